@@ -1,0 +1,41 @@
+import { environment } from '@client/data/constants/environment';
+
+/** Settings of a deployment, from the section "ox.appsettings" of "sysconfig.json". */
+export interface DeploymentSettings {
+  /** Host name of the e-signature service's account server. */
+  docuSignDomain: string;
+  /** The same for the service's developer accounts. */
+  docuSignTrialDomain: string;
+  /** OAuth client id at the e-signature service. */
+  docuSignClientId: string;
+  /** Address of the page with the terms of use. */
+  loginEulaLink: string;
+}
+
+/** The settings in force; empty until `applyDeploymentSettings` has run. */
+export const deploymentSettings: DeploymentSettings = {
+  docuSignDomain: '',
+  docuSignTrialDomain: '',
+  docuSignClientId: '',
+  loginEulaLink: '',
+};
+
+/**
+ * Takes over the texts of the section and, as long as sign-in has set no server address, the
+ * default one in `baseUrl`. Call it once at start-up; unknown members are left alone.
+ */
+export function applyDeploymentSettings(section: unknown): void {
+  if (typeof section !== 'object' || section === null) {
+    return;
+  }
+  const values = section as Record<string, unknown>;
+  for (const name of Object.keys(deploymentSettings) as (keyof DeploymentSettings)[]) {
+    const value = values[name];
+    if (typeof value === 'string') {
+      deploymentSettings[name] = value;
+    }
+  }
+  if (!environment.baseUrl && typeof values['baseUrl'] === 'string') {
+    environment.baseUrl = values['baseUrl'];
+  }
+}
