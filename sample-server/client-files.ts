@@ -1,0 +1,69 @@
+import { existsSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { Readable } from 'node:stream';
+import { buffer } from 'node:stream/consumers';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
+import fastifyStatic from '@fastify/static';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+
+const compress = promisify(brotliCompress);
+
+// The build puts a hash of the content into these names: "main-5QZ2XK7B.js".
+const hashedName = /-[A-Z0-9]{8}\.\w+$/;
+const textType = /^text\/|javascript|json|svg/;
+
+/** Serves the built client. A missing file is a 404: no address falls back to the start page. */
+export async function serveClient(app: FastifyInstance, folder: string): Promise<void> {
+  if (!existsSync(folder)) {
+    app.get('/', (_request, reply) =>
+      reply.code(404).send(`The client is not built yet: there is no folder ${folder}.`),
+    );
+    return;
+  }
+  await app.register(async (scope) => {
+    scope.addHook('onSend', createFileCompression());
+    await scope.register(fastifyStatic, {
+      root: resolve(folder),
+      cacheControl: false,
+      setHeaders: (reply, path) => {
+        reply.header(
+          'cache-control',
+          hashedName.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
+        );
+      },
+    });
+  });
+}
+
+/**
+ * Compresses each file once, as small as it gets, and keeps the result: the best compression takes
+ * too long for every page load, and a weaker one would make the client look larger than it is.
+ */
+function createFileCompression() {
+  const files = new Map<string, { version: unknown; body: Promise<Buffer> }>();
+
+  return async (request: FastifyRequest, reply: FastifyReply, payload: unknown) => {
+    const isWholeText =
+      reply.statusCode === 200 && textType.test(String(reply.getHeader('content-type')));
+    const takesBrotli = /\bbr\b/.test(String(request.headers['accept-encoding']));
+    if (!(payload instanceof Readable) || !isWholeText || !takesBrotli) return payload;
+
+    const path = request.url.split('?')[0]!;
+    const version = reply.getHeader('etag');
+    let file = files.get(path);
+    if (file?.version === version) {
+      payload.destroy();
+    } else {
+      file = { version, body: buffer(payload).then((content) => compress(content)) };
+      files.set(path, file);
+    }
+    const body = await file!.body;
+    reply.headers({
+      'content-encoding': 'br',
+      'content-length': body.length,
+      vary: 'accept-encoding',
+    });
+    return body;
+  };
+}

@@ -1,0 +1,170 @@
+import { contentTypes } from './content-types.ts';
+import { createFieldValue, fieldNamed } from './fields.ts';
+import { emptyId, idOf } from './ids.ts';
+import { createPapers, type Paper } from './paperwork.ts';
+import { userId } from './people.ts';
+import { permission, slim } from './permissions.ts';
+import { byName, folders, inboxes, recordCategories, securityClasses } from './places.ts';
+import { workflows, type Step, type Workflow } from './workflows.ts';
+
+const published = 128;
+const imaged = 1;
+
+export const approvalStates = { approved: 1, denied: 2, requested: 8192 };
+export const workflowStates = { atUserStep: 17, exception: 8, complete: 768 };
+
+/** A document in the shape in which a viewer gets it. */
+export type StoredDocument = ReturnType<typeof createDocument>;
+
+/** A change stamp: tenths of microseconds since the year 1, which is too long for a number. */
+export function ticksOf(date: Date): bigint {
+  return BigInt(date.getTime()) * 10_000n + 621_355_968_000_000_000n;
+}
+
+/** Where a document stands in its workflow. The newest are still on their way. */
+function createWorkflowDocument(workflow: Workflow, n: number, age: number, assigned: Date) {
+  const step = workflow.Steps[n % workflow.Steps.length]!;
+  const isOpen = age < 60;
+  const state = isOpen ? workflowStates.atUserStep : workflowStates.complete;
+  const hasFailed = isOpen && n % 13 === 5;
+  return {
+    Id: idOf('workflowDocument', n),
+    EntityId: idOf('document', n),
+    VersionId: idOf('version', n),
+    WorkflowId: workflow.Id,
+    WorkflowName: workflow.Name,
+    State: hasFailed ? workflowStates.exception : state,
+    Exception: hasFailed ? 'The order was not found in the bookkeeping.' : null,
+    CurrentStepId: step.Id,
+    CurrentStepName: step.Name,
+    AssigneeId: step.AssigneeId,
+    OwnerId: userId('Anna Keller'),
+    AssignedOn: assigned,
+    Started: assigned,
+    Completed: isOpen ? null : new Date(assigned.getTime() + 3 * 86_400_000),
+  };
+}
+
+function asksForApproval(step: Step): boolean {
+  return step.Tasks.some((task) => task.UIKey === 'UserApprovalTask');
+}
+
+/** The decisions that its workflow asks for at the current step, or has got at the end. */
+function createApprovals(
+  workflow: Workflow,
+  workflowDocument: ReturnType<typeof createWorkflowDocument>,
+  n: number,
+  createdOn: Date,
+) {
+  const isOpen = workflowDocument.State !== workflowStates.complete;
+  const steps = isOpen
+    ? workflow.Steps.filter((step) => step.Id === workflowDocument.CurrentStepId)
+    : workflow.Steps;
+  const isDenied = !isOpen && n % 17 === 0;
+  const decision = isDenied ? approvalStates.denied : approvalStates.approved;
+  return steps.filter(asksForApproval).map(() => ({
+    Id: idOf('approval', n),
+    UserId: userId('Anna Keller'),
+    UserName: 'anna.keller',
+    ApprovalSetId: idOf('approvalSet', n),
+    CreatedOn: createdOn,
+    Reason: isDenied ? 'The price is not the agreed one.' : '',
+    State: isOpen ? approvalStates.requested : decision,
+  }));
+}
+
+function createDocument(paper: Paper, n: number, now: Date) {
+  const id = idOf('document', n);
+  const versionId = idOf('version', n);
+  const fileId = idOf('contentItem', n);
+  const type = byName(contentTypes, paper.contentType);
+  const created = new Date(now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000);
+  const modified = new Date(created.getTime() + (n % 50) * 60_000);
+  const author = userId(paper.author);
+  const workflow = workflows.find((candidate) => candidate.Id === type.DefaultWorkflowId);
+  const workflowDocument = workflow && createWorkflowDocument(workflow, n, paper.daysAgo, created);
+  const needsApproval = workflow?.Steps.some(asksForApproval);
+  const inbox = inboxes.find((candidate) => candidate.Id === type.DefaultInboxId);
+  const folder = folders.find((candidate) => candidate.Path === paper.folder);
+  if (!folder) throw new Error(`There is no folder ${paper.folder}.`);
+
+  return {
+    Document: {
+      Id: id,
+      ContentTypeId: type.Id,
+      ContentTypeName: type.Name,
+      StartPage: 1,
+      CreatedOn: created,
+      ModifiedOn: modified,
+      AccessedOn: modified,
+      RecordCategoryId: type.DefaultRecordCategoryId,
+      RecordCategoryName: recordCategories.find(
+        (category) => category.Id === type.DefaultRecordCategoryId,
+      )!.Name,
+      Deleted: false,
+      SecurityClassId: type.SecurityClassId,
+      SecurityClassName: securityClasses.find(
+        (securityClass) => securityClass.Id === type.SecurityClassId,
+      )!.Name,
+      IsTemporary: false,
+      EffectivePermissions: permission.full,
+    },
+    Version: {
+      Id: versionId,
+      DocumentId: id,
+      Title: paper.title,
+      Keywords: paper.keywords,
+      Status: published,
+      CreatedOn: created,
+      ModifiedOn: modified,
+      AccessedOn: modified,
+      CreatedBy: author,
+      ModifiedBy: author,
+      Priority: n % 12 === 0 ? 2 : 1,
+      DueDate: paper.daysAgo < 30 ? new Date(created.getTime() + 14 * 86_400_000) : null,
+      ApprovalSetId: needsApproval ? idOf('approvalSet', n) : emptyId,
+      Major: 1,
+      Minor: 0,
+      CustomFieldValues: Object.entries(paper.values).map(([name, value], index) =>
+        createFieldValue(idOf('fieldValue', n * 100 + index), versionId, fieldNamed(name), value),
+      ),
+    },
+    ContentItems: [
+      {
+        Id: fileId,
+        FileName: paper.fileName,
+        Length: 48_000 + ((n * 7919) % 900_000),
+        PageOrder: 0,
+        CreatedOn: created,
+        ModifiedOn: modified,
+        AccessedOn: modified,
+        CreatedBy: author,
+        ModifiedBy: author,
+        ImageState: imaged,
+      },
+    ],
+    Pages: paper.pages.map((lines, index) => ({
+      Id: idOf('page', n * 100 + index),
+      ContentItemId: fileId,
+      PageNumber: index + 1,
+      TruePageNumber: index + 1,
+      Rotation: 0,
+      RezX: 200,
+      RezY: 200,
+      Text: lines.join('\n'),
+    })),
+    ModifiedTicks: ticksOf(modified),
+    // New paper waits in an inbox until somebody has filed it.
+    Inbox: inbox && paper.daysAgo < 40 ? slim(inbox) : null,
+    Folders: paper.daysAgo < 10 ? [] : [slim(folder)],
+    ApprovalsRequired: needsApproval ? 1 : 0,
+    Approvals:
+      workflow && workflowDocument ? createApprovals(workflow, workflowDocument, n, created) : [],
+    WorkflowId: workflow?.Id ?? emptyId,
+    WFDocument: workflowDocument ?? null,
+  };
+}
+
+export function createDocuments(now: Date): StoredDocument[] {
+  return createPapers(now).map((paper, index) => createDocument(paper, index + 1, now));
+}

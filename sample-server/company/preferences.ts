@@ -1,0 +1,59 @@
+const panels = [
+  'navpanel',
+  'metapanel',
+  'approvalAccordion',
+  'fieldGroupsAccordion',
+  'fieldsAccordion',
+  'formFieldsAccordion',
+  'historyAccordion',
+  'relatedDocumentsAccordion',
+  'versioningAccordion',
+  'workflowAccordion',
+  'eSigPackagesAccordion',
+  'certimoAccordion',
+  'formSetAccordion',
+];
+
+const tabs = ['admin', 'capture', 'forms', 'home', 'reports', 'workflow', 'packages', 'search'];
+
+function showAll(names: string[]): string {
+  return JSON.stringify(Object.fromEntries(names.map((name) => [name, 'show'])));
+}
+
+/** What holds for a user who has chosen nothing else. Structured values are JSON texts. */
+export const defaultPreferences: ReadonlyMap<string, string> = new Map([
+  // Rows per page, rows per search and fields per tile really have these names.
+  ['50', '25'],
+  ['1000', '500'],
+  ['2', '3'],
+  ['defaultLandingPage', 'home'],
+  ['desiredView', '["1","0","6"]'],
+  [
+    'includeInQS',
+    JSON.stringify({
+      documentsInQS: true,
+      foldersInQS: true,
+      inboxesInQS: true,
+      packagesInQS: false,
+      enableAutoWildcardQuickSearch: true,
+      autoQuoteQuickSearch: false,
+    }),
+  ],
+  ['searchDefault', 'none'],
+  ['searchFieldsPreferences', '{"wholeStringMatch":false}'],
+  ['searchOrder', 'desc'],
+  ['searchOrderBy', 'modified'],
+  ['subOpt', 'submitNone'],
+  ['uiLayoutAppearance', showAll(panels)],
+  ['uiLayoutTabs', showAll(tabs)],
+  ['viewAuditInfo', 'inherit'],
+  ['wfAddAction', 'addActNone'],
+  ['wf_NotificationFlags', 'MailNormally'],
+  ['workflowTabRefreshOption', 'Refresh'],
+  ['zoomlevel', 'width'],
+]);
+
+/** Preferences as they travel. */
+export function toKeyValues(preferences: Iterable<[string, string]>) {
+  return Array.from(preferences, ([Key, Value]) => ({ Key, Value }));
+}

@@ -1,0 +1,167 @@
+import { emptyId, idOf } from './ids.ts';
+import { roleId, userId } from './people.ts';
+import { named, type Named } from './permissions.ts';
+
+const documentVersion = 67108864;
+const packageEntity = 32768;
+
+/** Something a user has to do before a document leaves its step. */
+interface Task {
+  TaskId: string;
+  UIKey: 'DisplayMessageTask' | 'UserPromptTask' | 'UserApprovalTask';
+  /** A JSON text. */
+  Settings: string;
+}
+
+export interface Step {
+  Id: string;
+  Name: string;
+  /** A user or a role. */
+  AssigneeId: string;
+  Tasks: Task[];
+  /** Each leads to another step or, with the empty id, out of the workflow. */
+  Branches: { Id: string; Label: string; DestinationStepId: string }[];
+}
+
+export interface Workflow extends Named {
+  HideFromFilter: boolean;
+  /** Kinds of things that the workflow takes, as flags. */
+  EntityRequirement: number;
+  Steps: Step[];
+}
+
+interface StepPlan {
+  name: string;
+  assignee: string;
+  tasks: [Task['UIKey'], object][];
+  /** Labels with the position of the next step; none ends the workflow. */
+  branches: [label: string, next?: number][];
+}
+
+const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] }[] = [
+  {
+    name: 'Invoice Approval',
+    takes: documentVersion,
+    steps: [
+      {
+        name: 'Check invoice',
+        assignee: roleId('Accounts'),
+        tasks: [
+          [
+            'UserPromptTask',
+            { Type: 'String', UserPromptString: 'Who ordered this?', IsRequired: true },
+          ],
+        ],
+        branches: [['Correct', 1], ['Send back']],
+      },
+      {
+        name: 'Approve payment',
+        assignee: userId('Anna Keller'),
+        tasks: [
+          [
+            'UserApprovalTask',
+            { UserPromptString: 'May this be paid?', IsPINRequired: true, IsRequired: true },
+          ],
+        ],
+        branches: [['Pay'], ['Ask again', 0]],
+      },
+    ],
+  },
+  {
+    name: 'Contract Review',
+    takes: documentVersion,
+    steps: [
+      {
+        name: 'Review terms',
+        assignee: userId('Anna Keller'),
+        tasks: [
+          [
+            'DisplayMessageTask',
+            { UserPromptString: 'Compare the prices with the current list.', IsRequired: false },
+          ],
+          [
+            'UserPromptTask',
+            { Type: 'Boolean', UserPromptString: 'Terms are our own', IsRequired: false },
+          ],
+        ],
+        branches: [['Ready to sign', 1]],
+      },
+      {
+        name: 'Sign',
+        assignee: userId('Olivia Hart'),
+        tasks: [['UserApprovalTask', { UserPromptString: 'Sign the contract?', IsRequired: true }]],
+        branches: [['Signed'], ['Back to review', 0]],
+      },
+    ],
+  },
+  {
+    name: 'Goods Receipt',
+    takes: documentVersion,
+    steps: [
+      {
+        name: 'Count pallets',
+        assignee: roleId('Warehouse'),
+        tasks: [
+          ['UserPromptTask', { Type: 'Integer', UserPromptString: 'Pallets', IsRequired: true }],
+        ],
+        branches: [['Complete'], ['Something is missing']],
+      },
+    ],
+  },
+  {
+    name: 'New Employee',
+    takes: packageEntity,
+    steps: [
+      {
+        name: 'Collect papers',
+        assignee: roleId('Human Resources'),
+        tasks: [],
+        branches: [['All there']],
+      },
+    ],
+  },
+  {
+    name: 'Second Opinion',
+    takes: documentVersion + packageEntity,
+    steps: [
+      {
+        name: 'Give an opinion',
+        assignee: roleId('Management'),
+        tasks: [
+          ['UserPromptTask', { Type: 'String', UserPromptString: 'Opinion', IsRequired: true }],
+        ],
+        branches: [['Done']],
+      },
+    ],
+  },
+  {
+    name: 'Nightly Filing',
+    takes: documentVersion,
+    hidden: true,
+    steps: [{ name: 'File', assignee: roleId('Everyone'), tasks: [], branches: [['Filed']] }],
+  },
+];
+
+export const workflows: Workflow[] = plans.map((plan, workflowIndex) => {
+  const stepId = (index: number) => idOf('workflowStep', (workflowIndex + 1) * 10 + index);
+  return {
+    ...named(idOf('workflow', workflowIndex + 1), plan.name),
+    HideFromFilter: plan.hidden ?? false,
+    EntityRequirement: plan.takes,
+    Steps: plan.steps.map((step, index) => ({
+      Id: stepId(index),
+      Name: step.name,
+      AssigneeId: step.assignee,
+      Tasks: step.tasks.map(([UIKey, settings], taskIndex) => ({
+        TaskId: idOf('workflowTask', (workflowIndex + 1) * 100 + index * 10 + taskIndex),
+        UIKey,
+        Settings: JSON.stringify(settings),
+      })),
+      Branches: step.branches.map(([Label, next], branchIndex) => ({
+        Id: idOf('workflowBranch', (workflowIndex + 1) * 100 + index * 10 + branchIndex),
+        Label,
+        DestinationStepId: next === undefined ? emptyId : stepId(next),
+      })),
+    })),
+  };
+});

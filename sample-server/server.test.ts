@@ -1,0 +1,181 @@
+import assert from 'node:assert/strict';
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, before, beforeEach, test } from 'node:test';
+import { sampleLogin } from './company/people.ts';
+import { fromJson, toJson } from './protocol.ts';
+import { startServer, type RunningServer } from './server.ts';
+
+interface Envelope {
+  Result?: any;
+  Error?: { Message: string; Type: string; Data: unknown };
+}
+
+let clientFolder: string;
+let server: RunningServer;
+
+before(async () => {
+  clientFolder = await mkdtemp(join(tmpdir(), 'client-'));
+  await writeFile(join(clientFolder, 'index.html'), '<!doctype html><title>Client</title>');
+  server = await startServer({ port: 0, clientFolder });
+});
+
+after(async () => {
+  await server.close();
+  await rm(clientFolder, { recursive: true });
+});
+
+beforeEach(() => post('/__test/reset'));
+
+function post(path: string, body?: unknown, token?: string): Promise<Response> {
+  return fetch(server.address + path, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...(token ? { 'qv-token': token } : {}) },
+    body: body === undefined ? undefined : JSON.stringify(body),
+  });
+}
+
+/** The body of an answer; each test knows what it holds. */
+async function bodyOf(response: Response | Promise<Response>): Promise<any> {
+  return (await response).json();
+}
+
+function call(operation: string, body?: unknown, token?: string): Promise<Envelope> {
+  const [service, name] = operation.split('/');
+  const area = service === 'User' ? 'HostingV2' : 'MaravelV2';
+  return bodyOf(post(`/${area}/${service}.svc/rest/${name}`, body, token));
+}
+
+function logIn(username = sampleLogin.username, password = sampleLogin.password) {
+  return call('User/LogIn', { Username: username, Password: password });
+}
+
+async function signIn(username?: string): Promise<string> {
+  return (await logIn(username)).Result.Token;
+}
+
+test('a session begins with the right password and ends with the log-out', async () => {
+  assert.equal((await logIn(sampleLogin.username, 'wrong')).Error?.Data, 'Credentials');
+  assert.equal((await call('User/GetCurrent')).Error?.Data, 'NoToken');
+
+  const token = await signIn();
+  const current = await call('User/GetCurrent', undefined, token);
+  assert.equal(current.Result.Username, sampleLogin.username);
+  assert.match(current.Result.LastLogon, /^\/Date\(\d+\)\/$/);
+
+  await call('User/LogOut', undefined, token);
+  const refused = await call('User/GetCurrent', undefined, token);
+  assert.equal(refused.Error?.Type, 'Maravel.Framework.DataContracts.LoginRequiredException');
+});
+
+test('dates and long numbers survive the way in and out', () => {
+  const text =
+    '{"Date":"/Date(1741046400000)/","Ticks":638766432000000123,"Rate":1.08421937450126775}';
+  assert.equal(toJson(fromJson(text)), text);
+  assert.ok((fromJson(text) as { Date: unknown }).Date instanceof Date);
+});
+
+test('an unknown operation is named', async () => {
+  const { Error: error } = await call('User/MakeCoffee', undefined, await signIn());
+  assert.match(error!.Message, /User\/MakeCoffee/);
+});
+
+test('services are reached below a zone, over https and with a double slash', async () => {
+  const login = { Username: sampleLogin.username, Password: sampleLogin.password };
+  const answer = await bodyOf(post('/europe//HostingV2/User.svc/restssl/LogIn', login));
+  assert.ok(answer.Result.Token);
+});
+
+test('a phone finds the zones of a user', async () => {
+  const webServer = await bodyOf(fetch(`${server.address}/BasicInfo/GetWebServerData/`));
+  assert.equal(webServer.Proxy, true);
+
+  for (const [username, count] of Object.entries({
+    'anna.keller': 1,
+    'ben.ortiz': 2,
+    'carla.diaz': 0,
+    nobody: 0,
+  })) {
+    const request = { method: 'POST', body: new URLSearchParams({ username }) };
+    const zones = await bodyOf(fetch(`${server.address}/Proxy/GetZonesForUser/`, request));
+    assert.equal(zones.length, count, username);
+    for (const { WebUrl } of zones) {
+      const zone = await bodyOf(fetch(`${WebUrl}/BasicInfo/GetWebServerData/`));
+      assert.deepEqual([zone.Proxy, zone.ServerUrl], [false, WebUrl]);
+    }
+  }
+});
+
+test('the bulk answers leave no field of the sample user empty', async () => {
+  const token = await signIn();
+  for (const [operation, fieldCount] of Object.entries({
+    Get: 34,
+    GetHostData: 9,
+    GetBulkWorkflowDesignerData: 27,
+  })) {
+    const { Result: data } = await call(`BulkData/${operation}`, null, token);
+    assert.equal(Object.keys(data).length, fieldCount, operation);
+    const empty = Object.keys(data).filter((key) => data[key]?.length === 0);
+    assert.deepEqual(empty, operation === 'Get' ? ['ExpiringMessage', 'ClientServiceURI'] : []);
+  }
+  const other = await call('BulkData/Get', null, await signIn('ben.ortiz'));
+  assert.deepEqual(other.Result.SavedSearches, []);
+});
+
+test('the server keeps what a user changes until it is reset', async () => {
+  const landingPage = async (token: string) =>
+    (await call('User/GetPreferenceByName', 'defaultLandingPage', token)).Result;
+
+  const token = await signIn();
+  await call('User/SetPreferences', [{ Key: 'defaultLandingPage', Value: 'search' }], token);
+  const passwords = { OldPassword: sampleLogin.password, NewPassword: 'Ash5Chair!' };
+  assert.equal((await call('User/SetPassword', passwords, token)).Result, true);
+  assert.equal((await logIn()).Error?.Data, 'Credentials');
+  assert.equal(await landingPage(token), 'search');
+
+  await post('/__test/reset');
+  assert.equal(await landingPage(await signIn()), 'home');
+});
+
+test('a test makes the next calls fail and sees what was sent', async () => {
+  await post('/__test/misbehave', { operation: 'LogIn', times: 2, status: 503 });
+  const login = { Username: sampleLogin.username, Password: sampleLogin.password };
+  const statuses: number[] = [];
+  for (let turn = 0; turn < 3; turn++) {
+    statuses.push((await post('/HostingV2/User.svc/rest/LogIn', login)).status);
+  }
+  assert.deepEqual(statuses, [503, 503, 200]);
+
+  const token = await signIn();
+  const error = { Message: 'Locked', Type: 'Some.Exception', Data: 7 };
+  await post('/__test/misbehave', { operation: 'User/GetCurrent', error });
+  await post('/__test/misbehave', { operation: 'User/GetCurrent', falseResult: true });
+  assert.deepEqual((await call('User/GetCurrent', undefined, token)).Error, {
+    ...error,
+    Stack: '',
+  });
+  assert.deepEqual(await call('User/GetCurrent', undefined, token), { Result: false });
+
+  const received = await bodyOf(fetch(`${server.address}/__test/calls`));
+  assert.equal(received.at(-1).operation, 'User/GetCurrent');
+  assert.equal(received.at(-1).headers['qv-token'], token);
+});
+
+test('the client is served compressed, and a missing file is no start page', async () => {
+  const scriptPath = join(clientFolder, 'main-5QZ2XK7B.js');
+  for (const content of ['first();', 'first();', 'second();']) {
+    await writeFile(scriptPath, content.repeat(500));
+    const script = await fetch(`${server.address}/main-5QZ2XK7B.js`, {
+      headers: { 'Accept-Encoding': 'gzip, br' },
+    });
+    assert.equal(script.headers.get('content-encoding'), 'br');
+    assert.match(script.headers.get('cache-control')!, /immutable/);
+    assert.equal(await script.text(), content.repeat(500));
+  }
+
+  const start = await fetch(server.address);
+  assert.equal(start.headers.get('cache-control'), 'no-cache');
+  assert.match(await start.text(), /<title>Client/);
+  assert.equal((await fetch(`${server.address}/home`)).status, 404);
+});

@@ -1,0 +1,147 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { constants } from 'node:zlib';
+import fastifyCompress from '@fastify/compress';
+import fastify, { type FastifyReply, type FastifyRequest } from 'fastify';
+import { serveClient } from './client-files.ts';
+import { createCompany } from './company/company.ts';
+import type { Operation } from './operation.ts';
+import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
+import { services } from './services/services.ts';
+import { webServer } from './services/web-server.ts';
+import { TestControl } from './test-control.ts';
+
+export interface ServerOptions {
+  /** 0 takes any free port. */
+  port: number;
+  /** Folder of the built client. */
+  clientFolder: string;
+}
+
+export interface RunningServer {
+  address: string;
+  close(): Promise<void>;
+}
+
+function own<T>(table: Record<string, T> | undefined, key: string): T | undefined {
+  return table && Object.hasOwn(table, key) ? table[key] : undefined;
+}
+
+/** Starts the server on this machine's loopback address only. */
+export async function startServer({ port, clientFolder }: ServerOptions): Promise<RunningServer> {
+  const app = fastify({
+    forceCloseConnections: true,
+    bodyLimit: 100 * 1024 * 1024,
+    // Clients write a double slash before some services and a slash after web-server operations.
+    routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
+  });
+  const control = new TestControl();
+  let company = createCompany();
+
+  /** Does what a call asks for, or what a test has asked for in its place. */
+  async function run(
+    name: string,
+    operation: Operation | undefined,
+    request: FastifyRequest,
+  ): Promise<{ status: number } | { result: unknown }> {
+    control.record({
+      operation: name,
+      method: request.method,
+      url: request.url,
+      headers: request.headers,
+      request: request.body,
+    });
+    const misbehaviour = control.takeMisbehaviour(name);
+    if (misbehaviour?.delay) await wait(misbehaviour.delay);
+    if (misbehaviour?.status) return { status: misbehaviour.status };
+    if (misbehaviour?.falseResult) return { result: false };
+    if (misbehaviour?.error) {
+      const { Message, Type, Data } = misbehaviour.error;
+      throw new ServerError(Message, Type, Data);
+    }
+
+    if (!operation) throw new ServerError(`The sample server has no operation ${name}.`);
+    const token = String(request.headers['qv-token'] ?? '');
+    const user = company.sessions.get(token);
+    if (operation.needsToken !== false) {
+      if (!token) throw loginRequired('NoToken');
+      if (!user) throw loginRequired('InvalidConnection');
+    }
+    const { folder } = request.params as { folder?: string };
+    const result = await operation.run({
+      request: request.body,
+      query: request.query as Record<string, string>,
+      company,
+      user: user!,
+      token,
+      address: `${request.protocol}://${request.host}${folder ? `/${folder}` : ''}`,
+    });
+    return { result: result ?? null };
+  }
+
+  async function answer(
+    name: string,
+    operation: Operation | undefined,
+    request: FastifyRequest,
+    reply: FastifyReply,
+    wrap: (result: unknown) => unknown,
+  ) {
+    try {
+      const outcome = await run(name, operation, request);
+      return 'status' in outcome
+        ? reply.code(outcome.status).send()
+        : reply.send(wrap(outcome.result));
+    } catch (error) {
+      if (!(error instanceof ServerError)) console.error(`${name} failed:`, error);
+      return reply.send(errorEnvelope(error));
+    }
+  }
+
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    (_request, body, done) => done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  );
+  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body ? fromJson(String(body)) : undefined);
+    } catch {
+      done(Object.assign(new Error('The request is no JSON text.'), { statusCode: 400 }));
+    }
+  });
+  app.setReplySerializer(toJson);
+
+  // The client's files come first, since they have their own compression.
+  await serveClient(app, clientFolder);
+  await app.register(fastifyCompress, {
+    encodings: ['br', 'gzip'],
+    brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
+  });
+  control.addRoutes(app, () => {
+    company = createCompany();
+    control.reset();
+  });
+
+  // Everything is also reached below a folder, since each zone has one.
+  for (const folder of ['', '/:folder']) {
+    for (const [name, operation] of Object.entries(webServer)) {
+      app.all(`${folder}/${name}`, (request, reply) =>
+        answer(name, operation, request, reply, (result) => result),
+      );
+    }
+    // Clients write "restssl" when they reach the server over https.
+    app.all(`${folder}/:area/:service.svc/:rest(^rest(?:ssl)?$)/:operation`, (request, reply) => {
+      const { area, service, operation } = request.params as Record<string, string>;
+      return answer(
+        `${service}/${operation}`,
+        own(own(services, `${area}/${service}`), operation!),
+        request,
+        reply,
+        (result) => ({ Result: result }),
+      );
+    });
+  }
+
+  const address = await app.listen({ port, host: '127.0.0.1' });
+  return { address, close: () => app.close() };
+}

@@ -1,0 +1,73 @@
+import { defaultPreferences, toKeyValues } from '../company/preferences.ts';
+import type { Call, Service } from '../operation.ts';
+import { loginRequired, ServerError } from '../protocol.ts';
+
+function preferenceValues({ user }: Call): Map<string, string> {
+  return new Map([...defaultPreferences, ...user.preferences]);
+}
+
+/** All preferences that hold for the user, as they travel. */
+export function preferencesOf(call: Call) {
+  return toKeyValues(preferenceValues(call));
+}
+
+function isStrong(password: string): boolean {
+  return /^(?=.*\d)(?=.*[!@#$%^&*])[A-Za-z\d !@#$%^&*]{8,128}$/.test(password);
+}
+
+export const userService: Service = {
+  GetAuthenticationProvidersForUser: {
+    needsToken: false,
+    run: ({ company, request }) => company.findUser(request)?.providers ?? [],
+  },
+  LogIn: {
+    needsToken: false,
+    run: ({ company, request }) => {
+      const account = company.findUser(request?.Username);
+      if (!account?.password || account.password !== request.Password) {
+        throw loginRequired('Credentials');
+      }
+      if (!account.record.Active) throw loginRequired('Disabled');
+      account.record.LastLogon = new Date();
+      return { Token: company.signIn(account) };
+    },
+  },
+  ForgotPassword: {
+    needsToken: false,
+    // Whether the user exists is nobody's business before the sign-in.
+    run: () => true,
+  },
+  LogOut: {
+    run: ({ company, token }) => company.sessions.delete(token),
+  },
+  GetCurrent: { run: ({ user }) => user.record },
+  SetPassword: {
+    run: ({ user, request }) => {
+      if (request?.OldPassword !== user.password) {
+        throw new ServerError('The current password is not correct.');
+      }
+      if (!isStrong(String(request.NewPassword))) {
+        throw new ServerError('The new password does not meet the rules for passwords.');
+      }
+      user.password = request.NewPassword;
+      return true;
+    },
+  },
+  CheckPIN: { run: ({ user, request }) => request?.PIN === user.pin },
+
+  GetPreferenceByName: { run: (call) => preferenceValues(call).get(call.request) ?? null },
+  GetPreferences: { run: preferencesOf },
+  GetDefaultPreferences: { run: () => toKeyValues(defaultPreferences) },
+  SetPreferences: {
+    run: ({ user, request }) => {
+      for (const { Key, Value } of request) user.preferences.set(Key, Value);
+      return true;
+    },
+  },
+  DeleteAllPreferences: {
+    run: ({ user }) => {
+      user.preferences.clear();
+      return true;
+    },
+  },
+};

@@ -1,0 +1,73 @@
+import type { FastifyInstance } from 'fastify';
+
+/** How the next calls of an operation go wrong. What is not given goes on as usual. */
+export interface Misbehaviour {
+  /** "LogIn", or "BulkData/Get" where several services have an operation of that name. */
+  operation: string;
+  /** How many calls are affected; 1 when not given. */
+  times?: number;
+  /** Milliseconds to wait before anything is answered. */
+  delay?: number;
+  /** HTTP status to answer with, such as 429 or 503. */
+  status?: number;
+  error?: { Message: string; Type?: string; Data?: unknown };
+  /** Answers a Result of false without doing the work. */
+  falseResult?: boolean;
+}
+
+/** A call as the server received it, so that a test can check what was sent. */
+export interface ReceivedCall {
+  /** Service and operation: "User/LogIn". */
+  operation: string;
+  method: string;
+  url: string;
+  headers: Record<string, unknown>;
+  request: unknown;
+}
+
+/** Lets a browser test make the server misbehave and see what it was asked. */
+export class TestControl {
+  private misbehaviours: Misbehaviour[] = [];
+  private calls: ReceivedCall[] = [];
+
+  reset(): void {
+    this.misbehaviours = [];
+    this.calls = [];
+  }
+
+  record(call: ReceivedCall): void {
+    this.calls.push(call);
+  }
+
+  /** Uses up one turn of the first misbehaviour that waits for this operation. */
+  takeMisbehaviour(operation: string): Misbehaviour | undefined {
+    const waiting = this.misbehaviours.find(
+      (candidate) =>
+        operation === candidate.operation || operation.endsWith(`/${candidate.operation}`),
+    );
+    if (waiting) {
+      waiting.times = (waiting.times ?? 1) - 1;
+      if (waiting.times <= 0) {
+        this.misbehaviours = this.misbehaviours.filter((other) => other !== waiting);
+      }
+    }
+    return waiting;
+  }
+
+  /** Adds the addresses under "/__test/". */
+  addRoutes(app: FastifyInstance, resetServer: () => void): void {
+    app.post('/__test/reset', (_request, reply) => {
+      resetServer();
+      return reply.code(204).send();
+    });
+    app.post('/__test/misbehave', (request, reply) => {
+      const misbehaviour = request.body as Misbehaviour | undefined;
+      if (!misbehaviour?.operation) {
+        return reply.code(400).send('Name the operation, such as "LogIn" or "BulkData/Get".');
+      }
+      this.misbehaviours.push(misbehaviour);
+      return reply.code(204).send();
+    });
+    app.get('/__test/calls', () => this.calls);
+  }
+}
