@@ -258,13 +258,15 @@ export class AppConstants {
   static readonly ENABLE_CERTIMO = 'EnableCertimo';
 
   static readonly CERTIMO_STATUS = 'certimoStatus';
-  static readonly CERTIMO_CHECK_FOR_LEGACY_STAMP_SETTINGS_KEY = 'certimoCheckForLegacyStampSettingsKey';
+  static readonly CERTIMO_CHECK_FOR_LEGACY_STAMP_SETTINGS_KEY =
+    'certimoCheckForLegacyStampSettingsKey';
 
   // User preference keys
   static readonly USERPREFS_ANNOTATIONEDITMODE = 'annotationEditMode';
   static readonly USERPREFS_AUDITINFO = 'viewAuditInfo';
   static readonly USERPREFS_AUTOSELECTFIRSTDOC = 'autoSelectFirstDoc';
-  static readonly USERPREFS_BURSTANDDELETE_WITHOUT_CONFIRMATION = 'burstAndDeleteWithoutConfirmation';
+  static readonly USERPREFS_BURSTANDDELETE_WITHOUT_CONFIRMATION =
+    'burstAndDeleteWithoutConfirmation';
   static readonly USERPREFS_BARCODE_TYPE = 'barcodeType';
   static readonly USERPREFS_BAND = 'Band';
   static readonly USERPREFS_CAPTUREPREVIEWMODE = 'capturePreviewMode';
@@ -318,16 +320,20 @@ export class AppConstants {
   static readonly USERPREFS_DOCUMENTZOOMLEVELGROUP = 'userprefsDocumentzoomlevelgroup';
   static readonly USERPREFS_DOCUMENTATTACHMENTSBAR = 'userprefsDocumentattachmentsbar';
   static readonly USERPREFS_FOLDERSELECTIONDIALOGSIZE = 'userprefsFolderselectiondialogsize';
-  static readonly USERPREFS_FORMELEMENTCONDITIONSACCSTATE = 'userprefsFormelementconditionsaccstate';
+  static readonly USERPREFS_FORMELEMENTCONDITIONSACCSTATE =
+    'userprefsFormelementconditionsaccstate';
   static readonly USERPREFS_FORMELEMENTCONTROLSSETTINGS = 'userprefsFormelementcontrolssettings';
   static readonly USERPREFS_FORMSACCORDIONHEIGHTS = 'userprefsFormsaccordionheights';
-  static readonly USERPREFS_FORMSDONOTSHOWCREATEFORMPROMPT = 'userprefsFormsdonotshowcreateformprompt';
-  static readonly USERPREFS_FORMSDONOTSHOWCREATEFORMSETPROMPT = 'userprefsFormsdonotshowcreateformsetprompt';
+  static readonly USERPREFS_FORMSDONOTSHOWCREATEFORMPROMPT =
+    'userprefsFormsdonotshowcreateformprompt';
+  static readonly USERPREFS_FORMSDONOTSHOWCREATEFORMSETPROMPT =
+    'userprefsFormsdonotshowcreateformsetprompt';
   static readonly USERPREFS_FORMSREMAININEDITMODE = 'userprefsFormsremainineditmode';
   static readonly USERPREFS_FORMSSHOWGUIDELINES = 'userprefsFormsshowguidelines';
   static readonly USERPREFS_FORMSSHOWDRAGGUIDELINES = 'userprefsFormsshowdragguidelines';
   static readonly USERPREFS_FORMSSHOWRULERS = 'userprefsFormsshowrulers';
-  static readonly USERPREFS_ITEMS_AND_LOCATIONS_RECENTDOCUMENTSTIMESPAN = 'userprefsItemsAndLocationsRecentdocumentstimespan';
+  static readonly USERPREFS_ITEMS_AND_LOCATIONS_RECENTDOCUMENTSTIMESPAN =
+    'userprefsItemsAndLocationsRecentdocumentstimespan';
   static readonly USERPREFS_LASTPRINTOPTIONS = 'lastPrOptions';
   static readonly USERPREFS_MAR_FIELDS = 'userprefsMarFields';
   static readonly USERPREFS_MAR_FIELDGROUPS = 'userprefsMarFieldgroups';
@@ -341,7 +347,8 @@ export class AppConstants {
   static readonly USERPREFS_PACKAGESREFRESH = 'userprefsPackagesrefresh';
   static readonly USERPREFS_PREVIEWRESIZE = 'userprefsPreviewresize';
   static readonly USERPREFS_RECOGNITIONPREFERENCES = 'userprefsRecognitionpreferences';
-  static readonly USERPREFS_REPORTPARAMETERSCONTAINERHEIGHT = 'userprefsReportparameterscontainerheight';
+  static readonly USERPREFS_REPORTPARAMETERSCONTAINERHEIGHT =
+    'userprefsReportparameterscontainerheight';
   static readonly USERPREFS_SEARCHCOL_PREF = 'userprefsSearchcolPref';
   static readonly USERPREFS_SEARCH_LOCATIONS = 'userprefsSearchLocations';
   static readonly USERPREFS_SHOWANNOTATIONS = 'userprefsShowannotations';

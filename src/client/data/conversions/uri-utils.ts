@@ -1,3 +1,4 @@
+import { ensureStartsWith } from '@platform/core/utils/text';
 import { trimEnds } from '@client/data/conversions/text';
 
 /** Puts addresses together. */
@@ -19,6 +20,6 @@ export function pageServerAddress(
   page: Pick<Location, 'protocol' | 'host'>,
   virtualDirectory: string | null | undefined,
 ): string {
-  const path = virtualDirectory ?? '';
-  return `${page.protocol}//${page.host}${path && !path.startsWith('/') ? '/' : ''}${path}`;
+  const path = virtualDirectory ? ensureStartsWith('/', virtualDirectory) : '';
+  return `${page.protocol}//${page.host}${path}`;
 }

@@ -1,3 +1,4 @@
+import { newGuid } from '@platform/core/utils/guid';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
 import type { Flags } from '@client/data/conversions/flag-utils';
 
@@ -20,14 +21,8 @@ export class Utilities {
     );
   }
 
-  /** A random id; works on pages without a secure address too. */
-  static newGuid(): string {
-    const template = 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx';
-    const random = crypto.getRandomValues(new Uint8Array(template.length));
-    return template.replace(/[xy]/g, (place, index: number) =>
-      place === 'x' ? (random[index] % 16).toString(16) : '89ab'[random[index] % 4],
-    );
-  }
+  /** A random id in lower case. */
+  static readonly newGuid = newGuid;
 
   /** Whether the viewer shows the type as a picture. */
   static isThisImage(mimeType: string | null | undefined): boolean {

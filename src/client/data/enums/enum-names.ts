@@ -15,6 +15,7 @@ export function enumNameOf(
   value: number | string | null | undefined,
 ): string | undefined {
   const key = String(value);
-  const name = /^-?\d+$/.test(key) && Object.hasOwn(enumeration, key) ? enumeration[key] : undefined;
+  const name =
+    /^-?\d+$/.test(key) && Object.hasOwn(enumeration, key) ? enumeration[key] : undefined;
   return typeof name === 'string' ? name : undefined;
 }

@@ -1,0 +1,9 @@
+/** The viewer's actions that decide on an approval. */
+export const ApprovalActions = {
+  Approve: 'Approve',
+  RecallApproval: 'RecallApproval',
+  Deny: 'Deny',
+  RecallDenial: 'RecallDenial',
+} as const;
+
+export type ApprovalAction = keyof typeof ApprovalActions;
