@@ -1,0 +1,23 @@
+import { appStrings } from '@client/strings/app-strings';
+
+let started = false;
+
+/**
+ * Adds the texts that no screen shows at first to `appStrings`, once the browser has nothing better
+ * to do. Call it after the home screen is drawn.
+ */
+export function loadOtherStringsWhenIdle(): void {
+  if (started) {
+    return;
+  }
+  started = true;
+  // Not every browser tells when it is idle.
+  const whenIdle = globalThis.requestIdleCallback ?? ((run) => setTimeout(run, 2000));
+  whenIdle(() => void loadOtherStrings());
+}
+
+/** Adds those texts now. */
+export async function loadOtherStrings(): Promise<void> {
+  const { otherTexts } = await import('@client/strings/texts/other');
+  Object.assign(appStrings, otherTexts);
+}
