@@ -1,0 +1,117 @@
+// Members and values differ in places; listeners subscribe to the values.
+
+/**
+ * Events of the result lists. Those that begin with "Retrieve." also name the operation that an
+ * action dialog is opened for.
+ */
+export const RetrieveEvents = {
+  MoveToSelected: 'Retrieve.MoveTo',
+  Delete: 'Retrieve.Delete',
+  RequestApproval: 'Retrieve.RequestApproval',
+  AssignWorkflow: 'Retrieve.AssignWorkflow',
+  ChangeAssignee: 'Retrieve.ChangeAssignee',
+  RestartWorkFlow: 'Retrieve.RestartWorkFlow',
+  TerminateWorkflow: 'Retrieve.TerminateWorkflow',
+  /** Payload: none, or the changed item. */
+  RefreshGridResult: 'RefreshGridResult',
+  BatchChangeWf: 'BatchChangeWf',
+  BatchRestartWf: 'BatchRestartWf',
+  RecordCategory: 'Retrieve.RecordCategory',
+  Freeze: 'Retrieve.Freeze',
+  UnFreeze: 'Retrieve.UnFreeze',
+  SetCutOffDate: 'Retrieve.SetCutOffDate',
+  SaveCopy: 'Retrieve.SaveCopy',
+  ExportToCsv: 'Retrieve.ExportToCsv',
+  ExportToHTML: 'Retrieve.ExportToHTML',
+  RemoveInboxAndFolder: 'Retrieve.RemoveInboxAndFolder',
+  RemoveFolder: 'Retrieve.RemoveFolder',
+  RemoveInbox: 'Retrieve.RemoveInbox',
+} as const;
+
+/** Events of the search panel. */
+export const SearchEvents = {
+  Clear: 'SearchEvents.Clear',
+  /** Payload: the removed criterion. */
+  FieldedCriteriaRemoved: 'SearchEvents.FieldedCriteriaRemoved',
+  /** Payload: { comp: the criterion editors, disable: false }. */
+  FieldedCriteriaChanged: 'SearchEvents.FieldedCriteriaChanged',
+  Collapse: 'SearchEvents.Collapse',
+  /** Payload: the user's saved searches. */
+  ResetSearch: 'SearchEvents.ResetSearch',
+  /** Payload: the saved search. */
+  SearchSaved: 'SearchEvents.SearchSaved',
+  /** Payload: the chosen saved search. */
+  SearchChanged: 'SearchEvents.SearchChanged',
+  /** Payload: the removed search's name. */
+  SearchRemoved: 'SearchEvents.SearchRemoved',
+  /** Payload: the recent searches. */
+  SetRecentSearch: 'SearchEvents.GetRecentSearch',
+  SetBulkData: 'SearchEvents.SetBulkData',
+  FolderFilterChange: 'SearchEvents.FolderFilterChange',
+  SearchRequestChanged: 'SearchEvents.SearchRequestChanged',
+  /** Payload: the chosen recent search. */
+  RecentSearchChanged: 'SearchEvents.RecentSearchChanged',
+  Search: 'SearchEvents.Search',
+  RecentSearchSaved: 'SearchEvents.RecentSearchSaved',
+  /** Payload: the changed search preference. */
+  UpdateSearchUserPref: 'SearchEvents.UpdateSearchUserPref',
+  RecentSearchRemoved: 'SearchEvents.RecentSearchRemoved',
+  FieldedCriteriaRefresh: 'SearchEvents.FieldedCriteriaRefresh',
+} as const;
+
+/** Events of the main layout. */
+export const UiLayoutEvents = {
+  /** Payload: the layout-tabs preference, or none after sign-in. */
+  RefreshUiLayoutSettings: 'RefreshUiLayoutSettings',
+} as const;
+
+/**
+ * Events of the document viewer. Those that begin with "Viewer." also name the operation that an
+ * action dialog is opened for.
+ */
+export const ViewerEvents = {
+  MoveToSelected: 'Viewer.MoveTo',
+  /** Payload: the loaded `ViewerDataModel`. */
+  OnBulkViewerDataPackageUpdate: 'OnBulkViewerDataPackageUpdate',
+  /** Payload: the zoom action. */
+  ZoomTo: 'ZoomTo',
+  ViewImage: 'ViewImage',
+  ViewNative: 'ViewNative',
+  ViewSigned: 'ViewSigned',
+  /** Payload: the chosen submit action. */
+  SubmitActionsSelected: 'SubmitActionsSelected',
+  /** Payload: the chosen folder. */
+  FolderSelected: 'FolderSelected',
+  /** Payload: an `AuditInfoDisplay`. */
+  AuditInfoAction: 'AuditInfoAction',
+  /** Payload: the page number shown. */
+  UpdatePageNum: 'UpdatePageNum',
+  /** Payload: whether a zoom mode is on. */
+  DisplayRotatePages: 'DisplayRotatePages',
+  /** Payload: none, or { fromWorkFlowException: true }. */
+  RemoveFromWorkFlow: 'RemoveFromWorkFlow',
+  RestartWorkflow: 'Viewer.RestartWorkflow',
+  ChangeAssignee: 'Viewer.ChangeAssignee',
+  /** Payload: the dialog's model. */
+  RefreshWorkflow: 'RefreshWorkflow',
+  Delete: 'Viewer.Delete',
+  SaveMeta: 'SaveMeta',
+  /** Payload: none, or the `ViewerDataModel`. */
+  RefreshMetaViewer: 'RefreshMetaViewer',
+  RefreshViewer: 'RefreshViewer',
+  AssignWorkflow: 'Viewer.AssignWorkflow',
+  TerminateWorkflow: 'Viewer.TerminateWorkflow',
+  /** Payload: a text for the history panel. */
+  UpdateHistory: 'UpdateHistory',
+  SaveCopy: 'Viewer.SaveCopy',
+  RelatedDocuments: 'Viewer.RelatedDocuments',
+  Freeze: 'Viewer.Freeze',
+  UnFreeze: 'Viewer.UnFreeze',
+  SetCutOffDate: 'Viewer.SetCutOffDate',
+} as const;
+
+/** Events of the biometric sign-in. */
+export const BiometricEvents = {
+  /** Payload: whether the user is enrolled. */
+  BiometricEnabled: 'BiometricEnabled',
+} as const;

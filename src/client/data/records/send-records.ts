@@ -1,0 +1,75 @@
+import type { ExportType } from '@client/data/enums/document-enums';
+import type { AuditAction } from '@client/data/enums/entity-enums';
+import {
+  flag,
+  id,
+  listOf,
+  nested,
+  plain,
+  text,
+  value,
+  valuesOf,
+  whole,
+} from '@client/data/records/field-kinds';
+import { record } from '@client/data/records/record';
+
+export class EmailOptions extends record({
+  /** Recipients, separated by ";". */
+  Addresses: text,
+  From: text,
+  CC: text,
+  Body: text,
+  Subject: text,
+  SendDecompressed: flag,
+  CompressedFilePassword: text,
+  LanguageCulture: text,
+  ReplyToList: value,
+  IsAttachment: flag,
+  FileName: text,
+  IsLink: flag,
+  IsDirectLink: flag,
+  SkipOptedOut: flag,
+}) {}
+
+/** What to produce when documents are e-mailed, copied or exported. */
+export class SendOptions extends record({
+  Password: text,
+  /** The pages to include; empty for all. */
+  PageSelection: text,
+  IncludeAnnotations: flag,
+  IncludeRedactions: flag,
+  IntViewForExportType: whole,
+  ExportType: plain<ExportType>(),
+  IntViewForActionType: whole,
+  ActionType: plain<AuditAction>(),
+  OverrideErrors: flag,
+  CombineOutput: flag,
+  ConnectionId: text,
+  MaxFileSize: whole,
+  SigEnvelopeId: id,
+}) {}
+
+export class PackageSlotDocument extends record({
+  PackageSlotId: id,
+  DocSequence: whole,
+}) {}
+
+export class PackageSubmission extends record({
+  PackageId: id,
+  SubmissionTypeId: id,
+  Documents: listOf(PackageSlotDocument),
+  InternalMemo: text,
+  ExternalMemo: text,
+  SendOptions: nested(SendOptions),
+  IncludeCoverPages: flag,
+}) {}
+
+/** Documents to be e-mailed or linked to. */
+export class SubmitPackage extends record({
+  DocumentIds: valuesOf<string>(),
+  PackageIds: valuesOf<string>(),
+  EmailOptions: nested(EmailOptions),
+  SendOptions: nested(SendOptions),
+  SubmissionData: nested(PackageSubmission),
+  IncludeCoverPages: flag,
+}) {}
