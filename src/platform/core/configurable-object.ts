@@ -39,6 +39,10 @@ export class OxConfigurableObject<TModel extends OxModel = OxModel> extends OxMo
     }
     await this.sysConfigService.mergeSection(configKey, this.config);
     copyProperties(this.config, this.objectModel, { overwrite: true, onlyExisting: true });
+    this.announceConfigured();
+  }
+
+  protected announceConfigured(): void {
     this.configured.next(this.objectModel);
   }
 

@@ -12,6 +12,8 @@ export interface CopyPropertiesOptions {
   onlyExisting?: boolean;
   /** Merge records key by key instead of sharing them. */
   deep?: boolean;
+  /** Replace lists even where `overwrite` is off. */
+  replaceLists?: boolean;
 }
 
 type Fields = Record<string, unknown>;
@@ -49,7 +51,7 @@ function copyFields(
     }
     const isFree = options.overwrite || target[key] === undefined;
     if (Array.isArray(value)) {
-      if (isFree) {
+      if (isFree || options.replaceLists) {
         target[key] = value;
       }
     } else if (typeof value === 'object' && !(value instanceof Date)) {

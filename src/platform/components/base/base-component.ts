@@ -1,0 +1,755 @@
+import {
+  Directive,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  QueryList,
+  ViewChild,
+  ViewChildren,
+  inject,
+} from '@angular/core';
+import type { AfterContentInit, AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
+import { OxConfigurableObject } from '@platform/core/configurable-object';
+import { copyProperties } from '@platform/core/copy-properties';
+import {
+  OxComponentCreationContext,
+  OxComponentKind,
+  OxLifeCycleStage,
+  OxStateProperty,
+  OxStateSource,
+} from '@platform/core/enums/control-enums';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxObjectKind } from '@platform/core/enums/object-enums';
+import { OxEvents } from '@platform/core/events';
+import { OxSubscriptionSink } from '@platform/core/subscription-sink';
+import type {
+  OxAnyComponent,
+  OxComponentEventArgs,
+  OxComponentExtension,
+  OxComponentLifeCycleArgs,
+  OxComponentModel,
+} from './component-model';
+import { OxComponentSharedService } from './component-shared-service';
+import { outputOf, routeEvent } from './event-routing';
+import { getLayoutValue } from './layout-value';
+import { ModelField } from './model-field';
+import { ShallowDiffer } from './shallow-differ';
+import { StateSources } from './state-sources';
+
+/** Both refer back to the component and change only with it. */
+const untrackedFields = new Set(['componentInstance', 'componentElementRef']);
+const leastCappedWidth = 290;
+
+interface Focusable {
+  focus?(): void;
+  setFocus?(flag?: boolean): void;
+}
+
+export interface OxComponentSize {
+  width?: number | string;
+  height?: number | string;
+}
+
+/** A focus request on the bus. */
+interface FocusRequest {
+  oxBinding?: string;
+  id?: string;
+}
+
+/**
+ * Base of every visual component. One model object carries all its settings and event handlers; the
+ * component keeps the very object it is given and follows later changes to it.
+ */
+@Directive({
+  host: {
+    class: 'ox-component',
+    '[attr.ox-disabled]': 'disabled ?? null',
+    '[attr.ox-object-id]': 'objectId',
+    '[style.display]': 'isHidden ? "none" : null',
+    '[style.top]': 'layoutOf("top")',
+    '[style.bottom]': 'layoutOf("bottom")',
+    '[style.left]': 'layoutOf("left")',
+    '[style.right]': 'layoutOf("right")',
+    '[style.position]': 'isPlaced ? "absolute" : null',
+    '[class.ox-disabled]': 'disabled === true',
+    '[class.ox-short-control]': 'isShortControl === true',
+    '[class.ox-design-mode]': 'isDesignMode === true',
+    '[class.ox-readonly]': 'readonly === true',
+    '[class.ox-required]': 'required === true',
+    '[class.ox-container]': 'componentType === "ox-container"',
+    '[class.ox-composite]': 'componentType === "ox-composite"',
+    '[class.ox-supports-focus]': 'getModel().supportsFocus === true && !isDesignMode',
+    '[class.ox-auto-focus]': 'autoFocus === true',
+  },
+})
+export abstract class OxBaseComponent<TModel extends OxComponentModel = OxComponentModel>
+  extends OxConfigurableObject<TModel>
+  implements OnInit, AfterContentInit, AfterViewInit, DoCheck, OnDestroy
+{
+  @Input() @ModelField() id?: string;
+  @Input() @ModelField() isShortControl?: boolean;
+  @Input() @ModelField() preventAutoFocus?: boolean;
+  @Input() @ModelField() isDesignMode?: boolean;
+  @Input() @ModelField() hidden?: boolean;
+  @Input() @ModelField() statusValue?: string;
+  @Input() @ModelField() userData?: unknown;
+  @Input() @ModelField() autoFocus?: boolean;
+  @Input() @ModelField() tabIndex?: number;
+  @Input() @ModelField() top?: number | string;
+  @Input() @ModelField() bottom?: number | string;
+  @Input() @ModelField() left?: number | string;
+  @Input() @ModelField() right?: number | string;
+  @Input() @ModelField() onBlurValidate?: boolean | (() => boolean | void);
+  @Input() @ModelField() disableExtendedProperty?: boolean;
+  @ModelField() componentCreationContext?: OxComponentCreationContext;
+
+  /** Child components handed in by a parent or a factory. */
+  @Input() components: OxAnyComponent[] = [];
+
+  @Output() readonly oxOnEvent = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnClick = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnKeyDown = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnKeyUp = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnKeyPress = new EventEmitter<OxComponentEventArgs>();
+
+  @ViewChild('oxComponentTopElement', { read: ElementRef })
+  oxComponentTopElement?: ElementRef<HTMLElement>;
+  @ViewChild('oxComponentSizeElement', { read: ElementRef })
+  oxComponentSizeElement?: ElementRef<HTMLElement>;
+  /** The element or component that receives the focus. */
+  @ViewChild('oxComponentFocusElement')
+  oxComponentFocusElement?: ElementRef<HTMLElement> | Focusable;
+  @ViewChildren('oxInternalComponent') private internalComponents?: QueryList<OxAnyComponent>;
+
+  readonly oxComponentShared = inject(OxComponentSharedService);
+  readonly elementReference = inject<ElementRef<HTMLElement>>(ElementRef);
+  readonly stateProperties = new StateSources();
+  /** The key codes that controls report from their own key handlers: Enter and Escape. */
+  protected readonly keyboardKeys: readonly number[] = [13, 27];
+  /** The inner control, when a subclass names one. */
+  protected nativeControl?: Focusable & { value?: unknown };
+
+  ngInitCompleted = false;
+  ngAfterContentInitCompleted = false;
+  ngAfterViewInitCompleted = false;
+  ngDestroyCompleted = false;
+  userModelInitialized = false;
+  private isInternal = false;
+  private isBlurPrevented = false;
+  private sink?: OxSubscriptionSink;
+  private readonly modelDiffer = new ShallowDiffer(untrackedFields);
+  private extendedPropsDiffer?: ShallowDiffer;
+
+  constructor() {
+    super(inject(OxComponentSharedService).oxSysConfigSvc);
+    const model = this.objectModel;
+    model.extendedProps = {};
+    model.componentCreationContext = OxComponentCreationContext.Standard;
+    this.attachTo(model);
+    this.setObjectKind(OxObjectKind.Component);
+    this.oxComponentShared.oxObjectManagerSvc.add(this);
+    this.broadcastLifeCycleEvent(OxLifeCycleStage.Constructor);
+    model.onModelInstanceSet?.(this);
+  }
+
+  // Attaching the model
+
+  @Input()
+  get model(): TModel {
+    return this.objectModel;
+  }
+
+  set model(model: TModel | null | undefined) {
+    if (model) {
+      this.setModel(model);
+    }
+  }
+
+  override getDefaultModel(): Partial<TModel> {
+    return {
+      extendedProps: {},
+      hidden: false,
+      componentCreationContext: OxComponentCreationContext.Standard,
+      personalizable: true,
+      customizable: true,
+      alignment: 'Left',
+    } as Partial<TModel>;
+  }
+
+  override setModel(model: TModel): void {
+    if (!model) {
+      return;
+    }
+    if (!this.ngInitCompleted && !this.userModelInitialized) {
+      this.takeOverEarlyInputs(model);
+    }
+    super.setModel(model);
+    this.attachTo(model);
+    this.initializeModel();
+    this.setModelUpdateOptions();
+    this.userModelInitialized = true;
+    model.onModelInstanceSet?.(this);
+  }
+
+  /**
+   * The configuration has been read before any component exists, so it is taken at once: what the
+   * template or the owner sets afterwards wins.
+   */
+  override async mergeConfigIntoModel(): Promise<void> {
+    for (const name of [this.objectModel.configKey ?? '', 'ox-component']) {
+      copyProperties(this.sysConfigService.section<object>(name), this.config, { overwrite: true });
+    }
+    copyProperties(this.config, this.objectModel, { overwrite: true, onlyExisting: true });
+    await Promise.resolve();
+    this.announceConfigured();
+  }
+
+  /** Inputs that came before the model win over its fields of the same name. */
+  private takeOverEarlyInputs(model: TModel): void {
+    const current = this.objectModel as Record<string, unknown>;
+    const defaults = this.getDefaultModel() as Record<string, unknown>;
+    copyProperties(this.config, defaults, { overwrite: true, onlyExisting: true });
+    copyProperties(current, model, { overwrite: false, deep: false });
+    for (const [key, value] of Object.entries(current)) {
+      const isPlain =
+        value !== undefined && typeof value !== 'object' && typeof value !== 'function';
+      if (isPlain && value !== defaults[key]) {
+        (model as Record<string, unknown>)[key] = value;
+      }
+    }
+  }
+
+  private attachTo(model: TModel): void {
+    model.componentElementRef = this.elementReference;
+    model.componentInstance = this;
+    if (model.extendedComponent) {
+      model.extendedComponent.component = this;
+    }
+  }
+
+  // Life cycle
+
+  ngOnInit(): void {
+    this.ngInitCompleted = true;
+    this.broadcastLifeCycleEvent(OxLifeCycleStage.OnInit);
+    this.extendedComponent?.onNgOnInit?.();
+    this.setModelUpdateOptions();
+    this.subs.sink = this.oxComponentShared.oxEvents
+      .on<FocusRequest>(OxEvents.OxSetFocus)
+      .subscribe((request) => this.answerFocusRequest(request));
+  }
+
+  ngAfterContentInit(): void {
+    this.ngAfterContentInitCompleted = true;
+    this.extendedComponent?.onNgAfterContentInit?.();
+  }
+
+  ngAfterViewInit(): void {
+    this.ngAfterViewInitCompleted = true;
+    this.getInternalComponents().forEach((component) => component.internalComponent?.(true));
+    this.writeGuidAttribute();
+    this.addModelClasses();
+    this.setSize(this.objectModel);
+    this.focusAutomatically();
+    this.broadcastLifeCycleEvent(OxLifeCycleStage.AfterViewInit);
+    this.extendedComponent?.onNgAfterViewInit?.();
+  }
+
+  ngDoCheck(): void {
+    this.modelDiffer.check(this.objectModel, (key, current, previous, kind) =>
+      this.doModelValueChange(key, current, previous, kind),
+    );
+    const { extendedProps } = this.objectModel;
+    if (extendedProps && (this.extendedPropsDiffer || Object.keys(extendedProps).length)) {
+      this.extendedPropsDiffer ??= new ShallowDiffer();
+      this.extendedPropsDiffer.check(extendedProps, (key, current, previous, kind) => {
+        this.onModelExtendedPropsChange(key, current, previous, kind);
+        this.objectModel.onModelExtendedPropsChange?.(key, current, previous);
+        this.extendedComponent?.onModelExtendedPropsChange?.(key, current, previous);
+      });
+    }
+  }
+
+  ngOnDestroy(): void {
+    const model = this.objectModel;
+    this.oxComponentShared.oxObjectManagerSvc.remove(this);
+    // Another component may have taken the model over meanwhile.
+    if (model.componentInstance === this) {
+      delete model.componentInstance;
+    }
+    if (model.componentElementRef === this.elementReference) {
+      delete model.componentElementRef;
+    }
+    this.broadcastLifeCycleEvent(OxLifeCycleStage.OnDestroy);
+    this.extendedComponent?.onNgOnDestroy?.();
+    this.sink?.unsubscribe();
+    this.sink = undefined;
+    this.ngDestroyCompleted = true;
+    this.destroyConfiguration();
+  }
+
+  broadcastLifeCycleEvent(eventName: OxLifeCycleStage): void {
+    if (this.objectModel.lifeCycleEvents !== false) {
+      const args: OxComponentLifeCycleArgs = {
+        component: this,
+        model: this.objectModel,
+        eventName,
+      };
+      this.oxComponentShared.oxEvents.broadcast(OxEvents.OxComponentLifeCycle, args);
+    }
+  }
+
+  // What subclasses may override
+
+  /** Hears of every changed field of the model, also before the view exists. */
+  onModelValueChange(
+    _key: string,
+    _current: unknown,
+    _previous: unknown,
+    _kind: OxModelChangeKind,
+  ): void {}
+
+  onModelExtendedPropsChange(
+    _key: string,
+    _current: unknown,
+    _previous: unknown,
+    _kind: OxModelChangeKind,
+  ): void {}
+
+  setModelUpdateOptions(): void {}
+
+  /** Runs when a blur has passed its validation. */
+  onLeaveFocus(): void {}
+
+  /** Runs every time a model is attached. */
+  initializeModel(): void {}
+
+  /** Runs whenever a state has been set through a source. */
+  onStateChange(_property: OxStateProperty): void {}
+
+  // Model-backed properties with more than their value
+
+  get subs(): OxSubscriptionSink {
+    return (this.sink ??= new OxSubscriptionSink());
+  }
+
+  @Input()
+  override get objectId(): string {
+    return this.objectModel.objectId ?? this.instanceId;
+  }
+
+  override set objectId(objectId: string | undefined) {
+    this.setObjectId(objectId);
+  }
+
+  @Input()
+  set Id(objectId: string | undefined) {
+    this.setObjectId(objectId);
+  }
+
+  get guid(): string | undefined {
+    return this.objectModel.guid;
+  }
+
+  setGuid(guid: string | undefined): void {
+    this.objectModel.guid = guid;
+    this.writeGuidAttribute();
+  }
+
+  @Input()
+  get disabled(): boolean | undefined {
+    return this.objectModel.disabled;
+  }
+
+  set disabled(disabled: boolean | undefined) {
+    this.objectModel.disabled = disabled;
+  }
+
+  @Input()
+  get readonly(): boolean | undefined {
+    return this.objectModel.readonly;
+  }
+
+  set readonly(readonly: boolean | undefined) {
+    this.objectModel.readonly = readonly;
+  }
+
+  @Input()
+  get required(): boolean | undefined {
+    return this.objectModel.required;
+  }
+
+  set required(required: boolean | undefined) {
+    this.objectModel.required = required;
+  }
+
+  /** Switches read-only without telling anybody; used while the current view changes. */
+  setReadonly(readonly: boolean): void {
+    this.objectModel.readonly = readonly;
+  }
+
+  @Input()
+  get width(): number | string | undefined {
+    return this.objectModel.width;
+  }
+
+  set width(width: number | string | undefined) {
+    this.objectModel.width = width;
+  }
+
+  @Input()
+  get height(): number | string | undefined {
+    return this.objectModel.height;
+  }
+
+  set height(height: number | string | undefined) {
+    this.objectModel.height = height;
+  }
+
+  @Input()
+  get extendedProps(): Record<string, unknown> {
+    return this.objectModel.extendedProps ?? {};
+  }
+
+  set extendedProps(extendedProps: Record<string, unknown> | undefined) {
+    this.objectModel.extendedProps = extendedProps;
+  }
+
+  @Input()
+  get extendedComponent(): OxComponentExtension | undefined {
+    return this.objectModel.extendedComponent;
+  }
+
+  set extendedComponent(extension: OxComponentExtension | undefined) {
+    this.objectModel.extendedComponent = extension;
+    if (extension) {
+      extension.component = this;
+    }
+  }
+
+  getExtendedProp(key: string): unknown {
+    return this.extendedProps[key];
+  }
+
+  setExtendedProp(key: string, value: unknown): void {
+    (this.objectModel.extendedProps ??= {})[key] = value;
+  }
+
+  removeExtendedProp(key: string): void {
+    delete this.objectModel.extendedProps?.[key];
+  }
+
+  get componentType(): OxComponentKind {
+    return this.objectModel.componentType ?? OxComponentKind.Default;
+  }
+
+  /** The inner control when there is one, else the component itself. */
+  get baseControl(): Focusable & { value?: unknown } {
+    return this.nativeControl ?? this;
+  }
+
+  get uniqueId(): string {
+    return this.instanceId;
+  }
+
+  /** Whether the component belongs to another component's own template. */
+  internalComponent(isInternal?: boolean): boolean {
+    return (this.isInternal = isInternal ?? this.isInternal);
+  }
+
+  /** Whether a change of the current view keeps the focus here. */
+  preventBlurByViewChange(isPrevented?: boolean): boolean {
+    return (this.isBlurPrevented = isPrevented ?? this.isBlurPrevented);
+  }
+
+  /** The text of a string id; any other text is returned as it is. */
+  getString(id: string | undefined): string {
+    return id ? this.oxComponentShared.oxLocalizationSvc.getStringById(id) : '';
+  }
+
+  // States
+
+  setStateProperty(
+    property: OxStateProperty,
+    source: OxStateSource,
+    value: unknown,
+    removeWhenFalse = false,
+  ): void {
+    this.stateProperties.set(property, source, value, removeWhenFalse);
+    this.onStateChange(property);
+  }
+
+  getStateProperty<T>(
+    property: OxStateProperty,
+    controlValue: unknown,
+    neutralValue: unknown,
+    fallback: T,
+  ): T {
+    const extendedValue = this.disableExtendedProperty
+      ? this.stateProperties.get(property, OxStateSource.extended)
+      : this.objectModel.extendedProps?.[property];
+    return this.stateProperties.resolve(
+      property,
+      controlValue,
+      extendedValue,
+      neutralValue,
+      fallback,
+    );
+  }
+
+  /** The hidden state with all its sources; `hidden` is only the model's own value. */
+  get isHidden(): boolean {
+    return this.getStateProperty(OxStateProperty.hidden, this.hidden, false, false);
+  }
+
+  get status(): string {
+    return this.getStateProperty(OxStateProperty.status, this.statusValue, false, '');
+  }
+
+  // Events
+
+  /**
+   * Raises an event: exactly one handler receives it, the first that exists of the model's function
+   * of that name, the model's `oxOnComponentEvent`, the output of that name and `oxOnEvent`. The
+   * output named by `outputName` emits the raw event besides.
+   */
+  oxEventHandler(eventId: string, event?: unknown, outputName?: string): void {
+    if (eventId === 'oxOnKeyDown') {
+      this.oxComponentShared.viewService?.executeActionOnKeyDown(event, eventId);
+    }
+    if (this.oxComponentShared.getComponentEventLogging()) {
+      // Never the model or the event: they hold what users type, passwords included.
+      console.log('oxEventHandler', eventId, this.objectName, this.objectId);
+    }
+    if (eventId === 'oxOnBlur' && !this.mayLoseFocus(event)) {
+      return;
+    }
+    const model = this.objectModel;
+    const args: OxComponentEventArgs = { eventId, model, event };
+    routeEvent(this, args);
+    if (outputName) {
+      outputOf(this, outputName)?.emit(event);
+    }
+    this.extendedComponent?.oxOnEvent?.(args);
+  }
+
+  stopPropagation(event: unknown): void {
+    const stoppable = event as Partial<Event> | undefined;
+    stoppable?.preventDefault?.();
+    stoppable?.stopPropagation?.();
+  }
+
+  private mayLoseFocus(event: unknown): boolean {
+    this.oxComponentShared.focusOnViewLoaded = false;
+    if (this.preventBlurByViewChange()) {
+      this.stopPropagation(event);
+      this.setFocus();
+      return false;
+    }
+    const { onBlurValidate } = this;
+    const isValid =
+      typeof onBlurValidate === 'function' ? onBlurValidate() !== false : onBlurValidate !== false;
+    if (isValid) {
+      this.onLeaveFocus();
+    } else {
+      this.stopPropagation(event);
+      setTimeout(() => this.setFocus());
+    }
+    return isValid;
+  }
+
+  // Focus
+
+  setFocus(flag?: boolean): void {
+    this.releaseLeftGridCell();
+    const target = this.oxComponentFocusElement;
+    if (target instanceof ElementRef) {
+      (target.nativeElement as HTMLElement).focus();
+    } else if (target) {
+      focusControl(target, flag);
+    } else if (this.baseControl !== this) {
+      focusControl(this.baseControl, flag);
+    }
+  }
+
+  /** A grid's cell leaves the tab order once the focus has left its editor. */
+  private releaseLeftGridCell(): void {
+    const current = this.oxComponentShared.getCurrentComponent();
+    if (current?.getModel().isEmbeddedOnGrid) {
+      const cell = current.elementReference.nativeElement.closest('td');
+      setTimeout(() => cell?.setAttribute('tabIndex', '-1'));
+    }
+  }
+
+  private focusAutomatically(): void {
+    const model = this.objectModel;
+    const isWanted = model.autoFocus || model.autoFocusAfterBinding;
+    if (
+      !isWanted ||
+      !this.oxComponentShared.viewService?.isFocusable(this.elementReference.nativeElement)
+    ) {
+      return;
+    }
+    if (model.autoFocusAfterBinding) {
+      this.setFocus();
+      if (model.textValueAfterBinding) {
+        this.setText(model.textValueAfterBinding);
+      } else {
+        this.inputElement?.select();
+      }
+      delete model.autoFocusAfterBinding;
+      delete model.textValueAfterBinding;
+    }
+    if (model.autoFocus) {
+      setTimeout(() => !this.ngDestroyCompleted && this.setFocus());
+    }
+  }
+
+  private answerFocusRequest(request: FocusRequest | undefined): void {
+    const { id, oxBinding } = this.objectModel;
+    const isBindingMeant =
+      !!request?.oxBinding && request.oxBinding.toLowerCase() === oxBinding?.toLowerCase();
+    if (isBindingMeant || (!!request?.id && request.id === id)) {
+      this.setFocus();
+    }
+  }
+
+  private get inputElement(): HTMLInputElement | HTMLTextAreaElement | null {
+    return this.elementReference.nativeElement.querySelector('input, textarea');
+  }
+
+  /** Writes the text into the first input inside the component. */
+  setText(text: string): void {
+    if (this.inputElement) {
+      this.inputElement.value = text;
+    }
+  }
+
+  doBlur(): void {
+    this.inputElement?.blur();
+  }
+
+  // Host element
+
+  isElementHidden(): boolean {
+    return this.elementReference.nativeElement.style.display === 'none';
+  }
+
+  addRemoveClass(className: string, add = true): void {
+    this.oxComponentShared.addRemoveClass(this.elementReference.nativeElement, className, add);
+  }
+
+  protected layoutOf(side: 'top' | 'bottom' | 'left' | 'right'): string | null {
+    return getLayoutValue(this.objectModel[side]) || null;
+  }
+
+  protected get isPlaced(): boolean {
+    const { top, bottom, left, right } = this.objectModel;
+    return (top ?? bottom ?? left ?? right) !== undefined;
+  }
+
+  /** Applies the given sizes to the size element, when the component has one. */
+  setSize(size: OxComponentSize | undefined, raiseEvent = false): void {
+    const target = this.oxComponentSizeElement?.nativeElement;
+    if (!target || !size) {
+      return;
+    }
+    if (size.width !== undefined) {
+      this.setElementWidth(target, size.width);
+    }
+    if (size.height !== undefined) {
+      target.style.height = getLayoutValue(size.height);
+    }
+    if (raiseEvent) {
+      this.oxEventHandler('oxOnSizeChange', size);
+    }
+  }
+
+  private setElementWidth(target: HTMLElement, width: number | string): void {
+    const capped = target.closest<HTMLElement>('.cap-width');
+    if (capped) {
+      capped.style.maxWidth = getLayoutValue(
+        Number(width) > leastCappedWidth ? width : leastCappedWidth,
+      );
+    } else {
+      target.style.width = getLayoutValue(width);
+    }
+  }
+
+  private writeGuidAttribute(): void {
+    this.elementReference.nativeElement.setAttribute('ox-guid', this.guid ?? '');
+  }
+
+  private addModelClasses(): void {
+    this.objectModel.classes?.forEach((className) => this.addRemoveClass(className));
+  }
+
+  private doModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    this.onModelValueChange(key, current, previous, kind);
+    if (!this.ngAfterViewInitCompleted) {
+      return;
+    }
+    this.objectModel.onModelChange?.(key, current, previous);
+    this.extendedComponent?.onModelChange?.(key, current, previous);
+    switch (key) {
+      case 'guid':
+        this.writeGuidAttribute();
+        break;
+      case 'extendedComponent':
+        this.extendedComponent = current as OxComponentExtension | undefined;
+        break;
+      case 'width':
+      case 'height':
+        this.setSize({ [key]: current as number | string }, true);
+        break;
+      case 'classes':
+        this.addModelClasses();
+        break;
+    }
+  }
+
+  // Child components
+
+  /** The live components below this one; those inside another child only when asked for. */
+  findContainerComponents(includeNested = false): OxAnyComponent[] {
+    const container = this.elementReference.nativeElement.firstElementChild;
+    const elements = Array.from(container?.querySelectorAll('.ox-component') ?? []);
+    return elements
+      .filter(
+        (element) =>
+          includeNested || !elements.some((other) => other !== element && other.contains(element)),
+      )
+      .map((element) =>
+        this.oxComponentShared.oxObjectManagerSvc.findComponentByObjectId(
+          element.getAttribute('ox-object-id'),
+        ),
+      )
+      .filter((component) => component !== undefined) as unknown as OxAnyComponent[];
+  }
+
+  getChildComponents(excludeInternal = true, includeNested = false): OxAnyComponent[] {
+    const components = this.findContainerComponents(includeNested);
+    return excludeInternal
+      ? components.filter((component) => !component.internalComponent())
+      : components;
+  }
+
+  /** The components of this component's own template. */
+  getInternalComponents(): OxAnyComponent[] {
+    return this.internalComponents?.toArray() ?? [];
+  }
+}
+
+function focusControl(control: Focusable, flag: boolean | undefined): void {
+  if (control.setFocus) {
+    control.setFocus(flag);
+  } else {
+    control.focus?.();
+  }
+}

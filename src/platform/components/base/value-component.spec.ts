@@ -1,0 +1,123 @@
+import { provideHttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { Subject } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/data-view';
+import { OxTextBox } from '../text-box/text-box';
+
+@Component({
+  imports: [FormsModule, OxTextBox],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ox-text-box #bound oxbinding="person.name" />
+    <ox-text-box #both oxbinding="person.town" [(ngModel)]="town" />
+    <ox-text-box #free labelText="Note" [(ngModel)]="note" />
+  `,
+})
+class HostComponent {
+  @ViewChild('bound') bound!: OxTextBox;
+  @ViewChild('both') both!: OxTextBox;
+  @ViewChild('free') free!: OxTextBox;
+  town?: string;
+  note = 'first';
+}
+
+describe('value components', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    view = dataModel.add('person', [
+      { name: 'Ann', town: 'Oslo' },
+      { name: 'Bob', town: 'Rome' },
+    ]);
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    await settle();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function settle(): Promise<void> {
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(100);
+    fixture.detectChanges();
+  }
+
+  function inputOf(box: OxTextBox): HTMLInputElement {
+    return box.elementReference.nativeElement.querySelector('input')!;
+  }
+
+  function type(box: OxTextBox, text: string): void {
+    const input = inputOf(box);
+    input.value = text;
+    input.dispatchEvent(new Event('change'));
+  }
+
+  it('shows the current row and writes what is typed', async () => {
+    expect(inputOf(host.bound).value).toBe('Ann');
+    type(host.bound, 'Anna');
+    expect(view.get('name')).toBe('Anna');
+    view.row = 1;
+    await settle();
+    expect(inputOf(host.bound).value).toBe('Bob');
+  });
+
+  it('writes into the record that was edited when another is current by then', async () => {
+    const answer = new Subject<boolean>();
+    view.table.onColumnChanging(() => answer);
+    type(host.bound, 'Anna');
+    view.row = 1;
+    await settle();
+    answer.next(true);
+    await settle();
+    expect(view.data.map((row) => row['name'])).toEqual(['Anna', 'Bob']);
+    expect(inputOf(host.bound).value).toBe('Bob');
+  });
+
+  it('takes the column value back and the focus again when the write is refused', async () => {
+    const answer = new Subject<boolean>();
+    view.table.onColumnChanging(() => answer);
+    const focus = vi.spyOn(inputOf(host.bound), 'focus');
+    type(host.bound, 'Anna');
+    answer.next(false);
+    await settle();
+    expect(view.get('name')).toBe('Ann');
+    expect(inputOf(host.bound).value).toBe('Ann');
+    expect(focus).toHaveBeenCalled();
+  });
+
+  it('is a two-way form value, alone and beside a binding', async () => {
+    expect(inputOf(host.free).value).toBe('first');
+    type(host.free, 'second');
+    expect(host.note).toBe('second');
+    host.note = 'third';
+    await settle();
+    expect(inputOf(host.free).value).toBe('third');
+
+    expect([view.get('town'), inputOf(host.both).value, host.town]).toEqual([
+      'Oslo',
+      'Oslo',
+      'Oslo',
+    ]);
+    host.town = 'Bergen';
+    await settle();
+    expect(view.get('town')).toBe('Bergen');
+  });
+
+  it('is disabled while its view has no row', async () => {
+    view.load([]);
+    await settle();
+    expect(inputOf(host.bound).disabled).toBe(true);
+    view.addRow({ name: 'Eve' }, true);
+    await settle();
+    expect([inputOf(host.bound).disabled, inputOf(host.bound).value]).toEqual([false, 'Eve']);
+  });
+});

@@ -1,0 +1,457 @@
+import {
+  ContentChild,
+  Directive,
+  EventEmitter,
+  Injector,
+  Input,
+  Output,
+  TemplateRef,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxBindingSourceType } from '@platform/core/enums/data-enums';
+import { OxEvents } from '@platform/core/events';
+import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxBindingEventType } from '@platform/data/binding-event';
+import type { OxParsedBinding } from '@platform/data/binding-event';
+import { OxBindingEventService } from '@platform/data/binding-event-service';
+import { OxBindingService } from '@platform/data/binding-service';
+import type { OxDataRow } from '@platform/data/data-row';
+import type { OxPopupRef } from '@platform/kit/popup-ref';
+import { OxPopupService } from '@platform/kit/popup-service';
+import type { OxComponentEventArgs } from '../base/component-model';
+import { ModelField } from '../base/model-field';
+import { isSameValue } from '../base/same-value';
+import { OxValueComponent } from '../base/value-component';
+import {
+  createHeaderEntry,
+  indexOfValue,
+  keyOfEntry,
+  textOfEntry,
+  translateEntries,
+} from './choice-entries';
+import type { OxEntryRecord } from './choice-entries';
+import { OxChoiceList } from './choice-list';
+import type {
+  OxChoiceControl,
+  OxChoiceModel,
+  OxDropdownColumn,
+  OxPopupSettings,
+} from './choice-model';
+import { choiceStrings } from './choice-strings';
+
+/** The text column as it was before the control wrote to it. */
+interface FormerText {
+  binding: OxParsedBinding;
+  text: unknown;
+}
+
+const noEntries: readonly unknown[] = [];
+
+/** What drop-down and combo box share: the list in a popup, the chosen entry and its text's column. */
+@Directive()
+export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceModel>
+  extends OxValueComponent<TModel>
+  implements OxChoiceControl
+{
+  @Input() @ModelField() data?: readonly unknown[];
+  @Input() @ModelField() textField?: string;
+  @Input() @ModelField() valueField?: string;
+  @Input() @ModelField() valuePrimitive?: boolean;
+  @Input() @ModelField() filterable?: boolean;
+  @Input() @ModelField() loading?: boolean;
+  @Input() @ModelField() translate?: boolean;
+  @Input() @ModelField() onItemDisable?: (entry: any, index: number) => boolean;
+  @Input() @ModelField() oxBindingTextColumn?: string;
+  @Input() @ModelField() itemTemplateRef?: TemplateRef<any>;
+  @Input() @ModelField() headerTemplateRef?: TemplateRef<any>;
+  @Input() @ModelField() footerTemplateRef?: TemplateRef<any>;
+
+  @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnFilterChange = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnSelectionChange = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
+  @Output('focus') readonly focusOutput = new EventEmitter<FocusEvent>();
+  @Output('blur') readonly blurOutput = new EventEmitter<FocusEvent>();
+  @Output() readonly open = new EventEmitter<unknown>();
+  @Output() readonly close = new EventEmitter<unknown>();
+  @Output() readonly filterChange = new EventEmitter<string>();
+  @Output() readonly selectionChange = new EventEmitter<unknown>();
+  @Output() readonly valueChange = new EventEmitter<unknown>();
+
+  @ContentChild('itemTemplate') private projectedItemTemplate?: TemplateRef<any>;
+  @ContentChild('headerTemplate') private projectedHeaderTemplate?: TemplateRef<any>;
+  @ContentChild('footerTemplate') private projectedFooterTemplate?: TemplateRef<any>;
+  @ViewChild(OxChoiceList) protected choiceList?: OxChoiceList;
+  @ViewChild('popupContent') private popupContent?: TemplateRef<unknown>;
+
+  /** The class that marks the control's popup. */
+  protected abstract readonly popupClass: string;
+  /** Whether a value may be a text that is no entry. */
+  protected get allowsCustomValue(): boolean {
+    return false;
+  }
+
+  /** The entry shown as chosen; while a choice waits for its turn, already the new one. */
+  protected shownEntry?: unknown;
+  protected readonly strings = choiceStrings;
+  protected readonly popups = inject(OxPopupService);
+  private readonly injector = inject(Injector);
+  private popup?: OxPopupRef;
+  private headerRecord?: OxEntryRecord;
+  private displayList?: readonly unknown[];
+  private translatedList?: readonly unknown[];
+  private isValueMissed = false;
+  private formerText?: FormerText;
+
+  constructor() {
+    super();
+    OxLocalizationService.registerStrings(choiceStrings);
+  }
+
+  @Input()
+  set contextMenuItem(items: object[] | undefined) {
+    this.objectModel.contextMenuItems = items;
+  }
+
+  @Input()
+  get popupSettings(): OxPopupSettings {
+    const settings = this.objectModel.popupSettings;
+    return { ...settings, popupClass: settings?.popupClass || this.popupClass };
+  }
+
+  set popupSettings(settings: OxPopupSettings | undefined) {
+    this.objectModel.popupSettings = settings;
+  }
+
+  // Life cycle
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.subs.sink = this.oxComponentShared.oxEvents.on(OxEvents.OxLocaleLoaded).subscribe(() => {
+      this.translatedList = undefined;
+      this.displayList = undefined;
+      this.showValue();
+    });
+  }
+
+  override ngAfterContentInit(): void {
+    super.ngAfterContentInit();
+    this.setPopupSettings();
+  }
+
+  override ngOnDestroy(): void {
+    this.closePopup();
+    super.ngOnDestroy();
+  }
+
+  override onModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    super.onModelValueChange(key, current, previous, kind);
+    if (['data', 'columns', 'textField', 'valueField', 'translate'].includes(key)) {
+      this.refresh();
+    }
+    if (key === 'header') {
+      this.setPopupSettings();
+    }
+  }
+
+  protected override vOnRegisterBinding(): void {
+    if (this.getOxBinding()) {
+      this.valuePrimitive = true;
+    }
+  }
+
+  // The list
+
+  /** The entries to choose from, translated where asked for. */
+  get entries(): readonly unknown[] {
+    const { data, translate, textField } = this.objectModel;
+    if (!translate || !data) {
+      return data ?? noEntries;
+    }
+    return (this.translatedList ??= translateEntries(data, textField, (id) => this.getString(id)));
+  }
+
+  /** The captions above a list with columns. */
+  get headerEntry(): OxEntryRecord | undefined {
+    const { columns } = this.objectModel;
+    return columns && !this.headerTemplate
+      ? (this.headerRecord ??= createHeaderEntry(columns))
+      : undefined;
+  }
+
+  /** The header record, when there is one, and the entries. */
+  get displayData(): readonly unknown[] {
+    const { headerEntry, entries } = this;
+    return headerEntry ? (this.displayList ??= [headerEntry, ...entries]) : entries;
+  }
+
+  /** Builds the list anew. */
+  refresh(): void {
+    this.headerRecord = undefined;
+    this.displayList = undefined;
+    this.translatedList = undefined;
+    this.showValue();
+    if (this.isValueMissed && this.objectModel.data?.length) {
+      this.isValueMissed = false;
+      // The list arrives while the page is being drawn, which is no time to change other controls.
+      void Promise.resolve().then(() => this.takeMissedValue());
+    }
+  }
+
+  get listId(): string {
+    return `${this.objectId}-list`;
+  }
+
+  get chosenIndex(): number {
+    return indexOfValue(this.entries, this.shownEntry, this.valueField);
+  }
+
+  readonly textOf = (entry: unknown): string => textOfEntry(entry, this.textField);
+
+  readonly isChosen = (entry: unknown): boolean =>
+    this.shownEntry !== undefined &&
+    isSameValue(keyOfEntry(entry, this.valueField), keyOfEntry(this.shownEntry, this.valueField));
+
+  readonly isEntryDisabled = (entry: unknown, index: number): boolean =>
+    this.isItemDisabled(entry, index);
+
+  protected isItemDisabled(entry: unknown, index: number): boolean {
+    return this.onItemDisable ? !!this.onItemDisable(entry, index) : this.isDesignMode === true;
+  }
+
+  columnWidth({ width }: OxDropdownColumn): string {
+    if (width) {
+      return `${width}px`;
+    }
+    return this.objectModel.columns!.length > 1 ? '80px' : 'auto';
+  }
+
+  get itemTemplate(): TemplateRef<any> | undefined {
+    return this.itemTemplateRef ?? this.projectedItemTemplate;
+  }
+
+  get headerTemplate(): TemplateRef<any> | undefined {
+    return this.headerTemplateRef ?? this.projectedHeaderTemplate;
+  }
+
+  get footerTemplate(): TemplateRef<any> | undefined {
+    return this.footerTemplateRef ?? this.projectedFooterTemplate;
+  }
+
+  // The popup
+
+  get isOpen(): boolean {
+    return !!this.popup;
+  }
+
+  protected get popupElement(): HTMLElement | undefined {
+    return this.popup?.element;
+  }
+
+  /** Sets the classes of the popup by the form of the list. */
+  setPopupSettings(): void {
+    const { columns, divider, header } = this.objectModel;
+    const classes = [
+      this.popupClass,
+      columns && 'ox-dropdown-columns',
+      columns && divider && 'ox-dropdown-divider',
+      columns && header === false && 'ox-hide-columns',
+    ];
+    this.objectModel.popupSettings = {
+      ...this.objectModel.popupSettings,
+      popupClass: classes.filter(Boolean).join(' '),
+      width: 'auto',
+    };
+  }
+
+  protected openPopup(event?: unknown): void {
+    const anchor = this.fieldBox;
+    if (this.popup || !this.popupContent || !anchor || this.inactive()) {
+      return;
+    }
+    this.setPopupSettings();
+    this.popup = this.popups.open(this.popupContent, {
+      anchor,
+      injector: this.injector,
+      matchesAnchorWidth: true,
+      classes: this.popupSettings.popupClass,
+    });
+    this.popup.closed.subscribe(() => {
+      this.popup = undefined;
+      this.onPopupClosed();
+      this.oxEventHandler('oxOnClose', event, 'close');
+    });
+    this.oxEventHandler('oxOnOpen', event, 'open');
+  }
+
+  protected closePopup(): void {
+    this.popup?.close();
+  }
+
+  protected onPopupClosed(): void {}
+
+  override onLeaveFocus(): void {
+    this.closePopup();
+  }
+
+  private get fieldBox(): HTMLElement | null {
+    return this.elementReference.nativeElement.querySelector('.ox-field-box');
+  }
+
+  /** Whether the focus stays in the control, of which the popup is a part. */
+  private staysFocused(target: EventTarget | null): boolean {
+    return !!this.fieldBox && this.popups.isWithin(this.fieldBox, target);
+  }
+
+  protected enterField(event: FocusEvent): void {
+    if (!this.staysFocused(event.relatedTarget)) {
+      this.oxEventHandler('oxOnFocus', event, 'focusOutput');
+    }
+  }
+
+  protected leaveField(event: FocusEvent): void {
+    if (!this.staysFocused(event.relatedTarget)) {
+      this.onFieldLeft();
+      this.onBlur();
+      this.oxEventHandler('oxOnBlur', event, 'blurOutput');
+    }
+  }
+
+  /** Runs before the blur is reported. */
+  protected onFieldLeft(): void {}
+
+  /** A key that the control itself has used concerns nobody else. */
+  override oxEventHandler(eventId: string, event?: unknown, outputName?: string): void {
+    const isUsed = eventId === 'oxOnKeyDown' && (event as Event | undefined)?.defaultPrevented;
+    if (!isUsed) {
+      super.oxEventHandler(eventId, event, outputName);
+    }
+  }
+
+  // Choosing
+
+  chooseAt(index: number): void {
+    this.choose(this.entries[index]);
+  }
+
+  /** Takes an entry, or nothing, as the user's choice. */
+  protected choose(entry: unknown): void {
+    this.closePopup();
+    const value = this.valuePrimitive ? keyOfEntry(entry, this.valueField) : entry;
+    this.takeChoice(entry, value);
+  }
+
+  protected takeChoice(entry: unknown, value: unknown): void {
+    if (isSameValue(value, this.value)) {
+      this.showValue();
+      return;
+    }
+    this.shownEntry = entry;
+    this.value = value;
+    this.oxEventHandler('oxOnSelectionChange', entry, 'selectionChange');
+    this.oxEventHandler('oxOnValueChange', value, 'valueChange');
+  }
+
+  protected override showValue(): void {
+    const { value, entries, valueField } = this;
+    const index = indexOfValue(entries, value, valueField);
+    // A shortened list may lack the chosen entry, whose text is still known.
+    const isStillShown = isSameValue(
+      keyOfEntry(this.shownEntry, valueField),
+      keyOfEntry(value, valueField),
+    );
+    if (index >= 0) {
+      this.shownEntry = entries[index];
+    } else if (!isStillShown || value === undefined) {
+      // An id alone is nothing to show before its entry has arrived.
+      const isShowable = !valueField || !this.valuePrimitive || this.allowsCustomValue;
+      this.shownEntry = isShowable ? (value ?? undefined) : undefined;
+    }
+  }
+
+  // The binding
+
+  protected override vValidateSetValue(): boolean {
+    if (this.objectModel.data?.length) {
+      return true;
+    }
+    // Without a list a value can't be shown; it is read again when the list arrives.
+    this.isValueMissed = true;
+    if (this.objectModel.value !== undefined) {
+      this.objectModel.value = undefined;
+      this.onChange(undefined);
+      this.showValue();
+    }
+    return false;
+  }
+
+  private takeMissedValue(): void {
+    if (!this.ngDestroyCompleted && this.objectModel.value === undefined) {
+      this.value = this.getOxBindingValue();
+    }
+  }
+
+  /** The column that receives the text of the chosen entry, when there is one. */
+  protected get textBinding(): OxParsedBinding | undefined {
+    const { oxBindingTextColumn, textField, valueField } = this.objectModel;
+    const binding = this.getParsedBinding();
+    return oxBindingTextColumn && textField && valueField && binding
+      ? OxBindingService.getColumnBinding(oxBindingTextColumn, binding.view)
+      : undefined;
+  }
+
+  /** The text that belongs to a value; of several entries with that value the last one counts. */
+  protected textOfValue(value: unknown): string | undefined {
+    const entry = this.entries.findLast((candidate) =>
+      isSameValue(keyOfEntry(candidate, this.valueField), value),
+    );
+    return entry === undefined ? undefined : this.textOf(entry);
+  }
+
+  protected override vSetValueToBinding(dataRow?: OxDataRow): void {
+    this.formerText = undefined;
+    const binding = this.textBinding;
+    if (!binding?.column) {
+      return;
+    }
+    const { value } = this.objectModel;
+    const text = this.textOfValue(value);
+    if (text === undefined && this.allowsCustomValue && value) {
+      return;
+    }
+    const isSameView = OxBindingService.isViewEqual(binding.view, this.getParsedBinding()!.view);
+    const row = isSameView ? dataRow : this.dataModel?.view(binding)?.dataRow();
+    this.formerText = { binding, text: row?.[binding.column] };
+    this.writeText(binding, text, isSameView ? dataRow : undefined);
+  }
+
+  protected override vOnValueRefused(dataRow?: OxDataRow): void {
+    if (this.formerText) {
+      const { binding, text } = this.formerText;
+      this.formerText = undefined;
+      const isSameView = OxBindingService.isViewEqual(binding.view, this.getParsedBinding()!.view);
+      this.writeText(binding, text, isSameView ? dataRow : undefined);
+    }
+  }
+
+  private writeText(binding: OxParsedBinding, text: unknown, dataRow?: OxDataRow): void {
+    OxBindingEventService.broadcast({
+      event: OxBindingEventType.ValueChanging,
+      view: binding.view,
+      column: binding.column,
+      value: text,
+      sourceType: OxBindingSourceType.OxValue,
+      source: this,
+      dataRow,
+    });
+  }
+}

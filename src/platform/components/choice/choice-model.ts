@@ -1,0 +1,72 @@
+import type { TemplateRef } from '@angular/core';
+import type { OxTextStyle } from '@platform/core/enums/control-enums';
+import type { OxAlignment } from '@platform/core/enums/shell-enums';
+import type { OxFrameModel } from '../field-frame/field-frame';
+
+/** One column of a list whose entries show several fields. */
+export interface OxDropdownColumn {
+  field: string;
+  /** The text of the header row; the field's name without it. */
+  caption?: string;
+  /** In pixels. */
+  width?: number;
+  align?: OxAlignment;
+  textStyle?: OxTextStyle;
+}
+
+export interface OxPopupSettings {
+  popupClass?: string;
+  width?: number | string;
+}
+
+/** The model of a control that offers a list to choose from. */
+export interface OxChoiceModel extends OxFrameModel {
+  /** Texts, numbers or records. */
+  data?: readonly unknown[];
+  /** The field of a record that is shown. */
+  textField?: string;
+  /** The field of a record that is the value. */
+  valueField?: string;
+  /** Whether the value is the entry's value field; otherwise it is the whole entry. */
+  valuePrimitive?: boolean;
+  /** Whether typed text is reported, for the screen to shorten the list. */
+  filterable?: boolean;
+  loading?: boolean;
+  popupSettings?: OxPopupSettings;
+  /** Whether the entries' texts are string ids. */
+  translate?: boolean;
+  onItemDisable?: (entry: any, index: number) => boolean;
+  /** A column, or view and column, that receives the text of the chosen entry. */
+  oxBindingTextColumn?: string;
+  itemTemplateRef?: TemplateRef<any>;
+  headerTemplateRef?: TemplateRef<any>;
+  footerTemplateRef?: TemplateRef<any>;
+  columns?: OxDropdownColumn[];
+  /** Whether a list with columns has a header row. */
+  header?: boolean;
+  /** Stands in the header row instead of the captions. */
+  headerTitle?: string;
+  divider?: boolean;
+  /** Whether the cells of an entry are stacked. */
+  verticalColumns?: boolean;
+}
+
+/** What the popup of a drop-down or combo box asks of its control. */
+export interface OxChoiceControl {
+  readonly model: OxChoiceModel;
+  readonly listId: string;
+  readonly entries: readonly unknown[];
+  readonly headerEntry?: Record<string, unknown>;
+  /** The index of the chosen entry, -1 for none. */
+  readonly chosenIndex: number;
+  readonly itemTemplate?: TemplateRef<any>;
+  readonly headerTemplate?: TemplateRef<any>;
+  readonly footerTemplate?: TemplateRef<any>;
+  readonly textOf: (entry: unknown) => string;
+  readonly isChosen: (entry: unknown) => boolean;
+  readonly isEntryDisabled: (entry: unknown, index: number) => boolean;
+  chooseAt(index: number): void;
+  /** The width of a column's cells, as CSS. */
+  columnWidth(column: OxDropdownColumn): string;
+  getString(id: string | undefined): string;
+}

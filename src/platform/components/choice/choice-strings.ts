@@ -1,0 +1,10 @@
+/** The texts of drop-downs and combo boxes. */
+export const choiceStrings = {
+  $id: 'ox.combobox',
+  $source: 'Quarl',
+  noDataText: 'No data found',
+  clear: 'Clear',
+  openList: 'Show list',
+  filter: 'Filter',
+  loading: 'Loading...',
+};

@@ -1,0 +1,70 @@
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  inject,
+  viewChildren,
+} from '@angular/core';
+import type { AfterViewChecked } from '@angular/core';
+import type { OxDialogHost } from '@platform/core/dialog-model';
+import { OxDialogService } from '@platform/core/dialog-service';
+import { OxDialogFrameComponent } from './dialog-frame';
+
+/** The place of all dialogs on the page. The root component holds the only one. */
+@Component({
+  selector: 'ox-dialog-host',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxDialogFrameComponent],
+  template: `@for (dialog of dialogs; track dialog) {
+    <ox-dialog-frame [dialog]="dialog" />
+  }`,
+  host: { '(document:keydown.escape)': 'dismissTop($event)' },
+})
+export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {
+  private readonly dialogService = inject(OxDialogService);
+  private readonly changeDetector = inject(ChangeDetectorRef);
+  protected readonly dialogs = this.dialogService.dialogStack;
+  private readonly frames = viewChildren(OxDialogFrameComponent);
+  private isFocusPending = false;
+  /** What had the focus before the first dialog opened. */
+  private formerFocus?: Element | null;
+
+  constructor() {
+    this.dialogService.initialize(this);
+  }
+
+  onDialogsChanged(): void {
+    if (this.dialogs.length) {
+      this.formerFocus ??= document.activeElement;
+    }
+    this.isFocusPending = true;
+    this.changeDetector.markForCheck();
+  }
+
+  ngAfterViewChecked(): void {
+    if (!this.isFocusPending) {
+      return;
+    }
+    this.isFocusPending = false;
+    const top = this.frames().at(-1);
+    if (top) {
+      top.takeFocus();
+      return;
+    }
+    // Whoever waited for the dialog may have moved the focus on already.
+    if (document.activeElement === document.body && this.formerFocus instanceof HTMLElement) {
+      this.formerFocus.focus();
+    }
+    this.formerFocus = undefined;
+  }
+
+  protected dismissTop(event: Event): void {
+    const top = this.dialogService.previous();
+    if (top && !event.defaultPrevented) {
+      event.preventDefault();
+      // What lies beneath must not take the same key for itself.
+      event.stopImmediatePropagation();
+      top.dismiss();
+    }
+  }
+}

@@ -1,0 +1,268 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ContentChild,
+  ElementRef,
+  Input,
+  TemplateRef,
+  ViewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import type { AfterViewInit, OnDestroy } from '@angular/core';
+import { OxEvents } from '@platform/core/events';
+import { OxTypedWord, entryByKey, findEntryByStart } from '@platform/kit/list-navigation';
+import type { OxListShape } from '@platform/kit/list-navigation';
+import { ModelField } from '../base/model-field';
+import { provideValueAccessor } from '../base/value-accessor';
+import { OxChoiceComponent } from '../choice/choice-component';
+import { OxChoiceList } from '../choice/choice-list';
+import type { OxChoiceModel } from '../choice/choice-model';
+import { OxFieldFrame } from '../field-frame/field-frame';
+
+export interface OxDropdownModel extends OxChoiceModel {
+  /** The pause, in milliseconds, after which typing on the list begins a new word. */
+  delay?: number;
+  /** Whether typing on the list finds entries in any case. */
+  ignoreCase?: boolean;
+  /** Stands first in the list, for no choice. */
+  defaultItem?: unknown;
+  valueTemplateRef?: TemplateRef<any>;
+  /** Whether clicks on the field are no news to anybody else. */
+  keepDropDownOpen?: boolean;
+}
+
+/** A field that opens a list to choose one entry from. */
+@Component({
+  selector: 'ox-dropdown',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [NgTemplateOutlet, OxChoiceList, OxFieldFrame],
+  providers: [provideValueAccessor(() => OxDropdown)],
+  templateUrl: './dropdown.html',
+  styleUrl: './dropdown.scss',
+})
+export class OxDropdown
+  extends OxChoiceComponent<OxDropdownModel>
+  implements AfterViewInit, OnDestroy
+{
+  @Input() @ModelField() placeholder?: string;
+  @Input() @ModelField() delay?: number;
+  @Input() @ModelField() ignoreCase?: boolean;
+  @Input() @ModelField() defaultItem?: unknown;
+  @Input() @ModelField() valueTemplateRef?: TemplateRef<any>;
+
+  @ContentChild('valueTemplate') private projectedValueTemplate?: TemplateRef<any>;
+  @ViewChild('oxComponentFocusElement') private field?: ElementRef<HTMLElement>;
+
+  protected readonly popupClass = 'ox-dropdown-popup';
+  private readonly typedWord = new OxTypedWord();
+  private filterText = '';
+  private listWithDefault?: readonly unknown[];
+  private readonly moveInGrid = (event: KeyboardEvent) => this.handleKeydownEventsInGrid(event);
+
+  override getDefaultModel(): Partial<OxDropdownModel> {
+    return {
+      objectName: 'OxDropdown',
+      configKey: 'ox-dropdown',
+      labelText: '',
+      valuePrimitive: true,
+      filterable: false,
+      delay: 1000,
+      ignoreCase: true,
+      popupSettings: { popupClass: 'ox-dropdown-popup' },
+      header: true,
+      enableContextMenu: true,
+    };
+  }
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    if (this.objectModel.isEmbeddedOnGrid) {
+      this.field?.nativeElement.addEventListener('keydown', this.moveInGrid, true);
+    }
+  }
+
+  override ngOnDestroy(): void {
+    this.field?.nativeElement.removeEventListener('keydown', this.moveInGrid, true);
+    super.ngOnDestroy();
+  }
+
+  /** Opens the closed list and closes the open one, or does what it is told. */
+  dropDownToggle(open = !this.isOpen): void {
+    if (open) {
+      this.openPopup();
+    } else {
+      this.closePopup();
+    }
+  }
+
+  /** Takes the choice back. */
+  dropDownReset(): void {
+    this.choose(this.defaultItem);
+  }
+
+  protected get valueTemplate(): TemplateRef<any> | undefined {
+    return this.valueTemplateRef ?? this.projectedValueTemplate;
+  }
+
+  protected get shownText(): string {
+    return this.textOf(this.shownEntry ?? this.defaultItem);
+  }
+
+  // The list begins with the default item
+
+  override get entries(): readonly unknown[] {
+    const { entries, defaultItem } = { entries: super.entries, defaultItem: this.defaultItem };
+    return defaultItem === undefined
+      ? entries
+      : (this.listWithDefault ??= [defaultItem, ...entries]);
+  }
+
+  override refresh(): void {
+    this.listWithDefault = undefined;
+    super.refresh();
+  }
+
+  protected override isItemDisabled(entry: unknown, index: number): boolean {
+    if (this.defaultItem === undefined) {
+      return super.isItemDisabled(entry, index);
+    }
+    return index > 0 && super.isItemDisabled(entry, index - 1);
+  }
+
+  // Opening
+
+  protected clickField(event: Event): void {
+    // Not every browser gives a clicked button the focus.
+    this.field?.nativeElement.focus();
+    this.dropDownToggle();
+    if (this.objectModel.keepDropDownOpen) {
+      event.stopPropagation();
+    } else {
+      this.oxEventHandler('oxOnClick', event);
+    }
+  }
+
+  protected override openPopup(event?: unknown): void {
+    super.openPopup(event);
+    // On a phone the keyboard would cover the list before anybody wants to filter it.
+    if (this.isOpen && this.filterable && !window.matchMedia?.('(pointer: coarse)').matches) {
+      this.popupElement?.querySelector('input')?.focus();
+    }
+  }
+
+  protected override onPopupClosed(): void {
+    if (this.filterText) {
+      this.setFilter('');
+    }
+  }
+
+  protected changeFilter(event: Event): void {
+    this.setFilter((event.target as HTMLInputElement).value);
+  }
+
+  private setFilter(text: string): void {
+    this.filterText = text;
+    this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
+  }
+
+  // Keys
+
+  protected useKey(event: KeyboardEvent): void {
+    if (this.inactive() || event.ctrlKey || event.metaKey) {
+      return;
+    }
+    if (this.isOpen ? this.useKeyInList(event) : this.useKeyOnField(event)) {
+      event.preventDefault();
+    }
+  }
+
+  private useKeyOnField(event: KeyboardEvent): boolean {
+    const { key, altKey } = event;
+    if (key === 'Enter' || key === ' ' || key === 'F4' || (altKey && key === 'ArrowDown')) {
+      this.openPopup(event);
+      return true;
+    }
+    const index = entryByKey(key, this.chosenIndex, this.shape) ?? this.findTyped(key);
+    if (index >= 0) {
+      this.chooseAt(index);
+    }
+    return index >= 0;
+  }
+
+  private useKeyInList(event: KeyboardEvent): boolean {
+    const { key, altKey } = event;
+    const list = this.choiceList?.options;
+    const isInFilter = event.target instanceof HTMLInputElement;
+    if (key === 'Enter' || key === 'Tab' || (key === ' ' && !isInFilter)) {
+      this.chooseActive();
+      // The focus moves on from the field.
+      return key !== 'Tab';
+    }
+    if (altKey && key === 'ArrowUp') {
+      this.closePopup();
+      return true;
+    }
+    if (isInFilter && (key === 'Home' || key === 'End')) {
+      return false;
+    }
+    const index = isInFilter ? -1 : this.findTyped(key);
+    if (index >= 0) {
+      list?.activate(index);
+    }
+    return index >= 0 || !!list?.moveByKey(key);
+  }
+
+  private chooseActive(): void {
+    const index = this.choiceList?.options?.activeIndex ?? -1;
+    if (index >= 0 && index < this.entries.length) {
+      this.chooseAt(index);
+    } else {
+      this.closePopup();
+    }
+  }
+
+  private get shape(): OxListShape {
+    const { entries } = this;
+    return {
+      count: entries.length,
+      pageSize: 10,
+      isDisabled: (index) => this.isEntryDisabled(entries[index], index),
+    };
+  }
+
+  /** The entry that begins with what was typed on the list lately; -1 when the key is no letter. */
+  private findTyped(key: string): number {
+    if (key.length !== 1 || this.filterable) {
+      return -1;
+    }
+    const word = this.typedWord.add(key, this.delay ?? 1000);
+    const text = this.typedWord.isRepeatedLetter ? key : word;
+    const current = this.isOpen ? this.choiceList?.options?.activeIndex : this.chosenIndex;
+    // One letter leads to the next entry that begins with it, more of them may mean the same entry.
+    const start = (current ?? -1) + (text.length === 1 ? 1 : 0);
+    const { entries } = this;
+    const textAt = (index: number) => this.textOf(entries[index]);
+    return findEntryByStart(text, start, this.shape, textAt, this.ignoreCase !== false);
+  }
+
+  /** In a grid's cell the arrow keys leave the closed list alone and move to another row. */
+  handleKeydownEventsInGrid(event: KeyboardEvent): void {
+    const isDown = event.key === 'ArrowDown';
+    if (this.isOpen || (!isDown && event.key !== 'ArrowUp')) {
+      return;
+    }
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    const cell = this.elementReference.nativeElement.closest('td');
+    const gridId = cell?.closest('.ox-component')?.getAttribute('ox-object-id');
+    const grid = this.oxComponentShared.oxObjectManagerSvc.findComponentByObjectId(gridId);
+    if (grid?.objectName === 'OxGrid') {
+      this.oxComponentShared.oxEvents.broadcast(
+        isDown ? OxEvents.OxGridMoveNextRow : OxEvents.OxGridMovePrevRow,
+        { event, gridModelId: grid.objectId },
+      );
+    }
+  }
+}

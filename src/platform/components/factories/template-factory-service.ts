@@ -1,0 +1,49 @@
+import { Injectable } from '@angular/core';
+import type { TemplateRef } from '@angular/core';
+import { Subject } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { OxModel } from '@platform/core/model-object';
+import { OxServiceBase } from '@platform/core/service-base';
+import { OxSharedService } from '@platform/core/shared-service';
+
+export interface OxTemplateRegistration {
+  templateId: string;
+  template: TemplateRef<any>;
+}
+
+/** Knows templates by an id. */
+@Injectable({ providedIn: 'root' })
+export class OxTemplateFactoryService extends OxServiceBase {
+  private readonly templates = new Map<string, TemplateRef<any>>();
+  private readonly added = new Subject<OxTemplateRegistration>();
+
+  constructor(sharedService: OxSharedService) {
+    super(sharedService);
+  }
+
+  override getDefaultModel(): OxModel {
+    return { objectName: 'OxTemplateFactoryService', configKey: 'ox.template.factory' };
+  }
+
+  add(templateId: string, template: TemplateRef<any>): void {
+    this.templates.set(templateId, template);
+    this.added.next({ templateId, template });
+  }
+
+  get(templateId: string): TemplateRef<any> | undefined {
+    return this.templates.get(templateId);
+  }
+
+  remove(templateId: string): void {
+    this.templates.delete(templateId);
+  }
+
+  clear(): void {
+    this.templates.clear();
+  }
+
+  /** The registrations from now on. */
+  onAdded(): Observable<OxTemplateRegistration> {
+    return this.added.asObservable();
+  }
+}

@@ -1,0 +1,201 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { OxKeyCode } from '@platform/core/enums/shell-enums';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import type { OxColumnMeta } from '@platform/data/table-change';
+import type { OxComponentEventArgs } from '../base/component-model';
+import { ModelField } from '../base/model-field';
+import { provideValueAccessor } from '../base/value-accessor';
+import { OxValueComponent } from '../base/value-component';
+import { OxFieldFrame } from '../field-frame/field-frame';
+import type { OxFrameModel } from '../field-frame/field-frame';
+
+export interface OxTextBoxModel extends OxFrameModel {
+  value?: string;
+  type?: string;
+  autocomplete?: string;
+  autocorrect?: string;
+  autocapitalize?: string;
+  spellcheck?: boolean;
+  pattern?: string;
+  /** Whether the text is hidden, as in a password. */
+  masked?: boolean;
+  maxLength?: number;
+  enableSearch?: boolean;
+  searchTitle?: string;
+  searchIconClass?: string;
+  /** Whether the text can't be typed, only found through the search icon. */
+  searchOnly?: boolean;
+  enableCustomAction?: boolean;
+  customActionTitle?: string;
+  customActionIconClass?: string;
+}
+
+/** A single-line text input with optional search and action icons. */
+@Component({
+  selector: 'ox-text-box',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [OxFieldFrame],
+  providers: [provideValueAccessor(() => OxTextBox)],
+  templateUrl: './text-box.html',
+  styleUrl: './text-box.scss',
+})
+export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
+  @Input() @ModelField() type?: string;
+  @Input() @ModelField() autocomplete?: string;
+  @Input() @ModelField() autocorrect?: string;
+  @Input() @ModelField() autocapitalize?: string;
+  @Input() @ModelField() spellcheck?: boolean;
+  @Input() @ModelField() placeholder?: string;
+  @Input() @ModelField() noFloatingLabel?: 'on' | 'off';
+  @Input() @ModelField() pattern?: string;
+  @Input() @ModelField() masked?: boolean;
+  @Input() @ModelField() maxLength?: number;
+  @Input() @ModelField() enableSearch?: boolean;
+  @Input() @ModelField() searchTitle?: string;
+  @Input() @ModelField() searchIconClass?: string;
+  @Input() @ModelField() searchOnly?: boolean;
+  @Input() @ModelField() enableCustomAction?: boolean;
+  @Input() @ModelField() customActionTitle?: string;
+  @Input() @ModelField() customActionIconClass?: string;
+  @Input() @ModelField() diferenceClass?: string | string[];
+  @Input() @ModelField() hasDifference?: boolean;
+  @Input() @ModelField() previousValue?: unknown;
+
+  @Output('focus') readonly focusOutput = new EventEmitter<FocusEvent>();
+  @Output('blur') readonly blurOutput = new EventEmitter<FocusEvent>();
+  @Output() readonly oxOnSearchBarClick = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
+
+  @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
+
+  @Input()
+  set contextMenuItem(items: object[] | undefined) {
+    this.objectModel.contextMenuItems = items;
+  }
+
+  override getDefaultModel(): Partial<OxTextBoxModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OxTextBox',
+      configKey: 'ox-text-box',
+      type: 'text',
+      value: '',
+      labelText: '',
+      autocomplete: 'off',
+      autocorrect: 'off',
+      autocapitalize: 'off',
+      spellcheck: false,
+      noFloatingLabel: 'off',
+      readonly: false,
+      disabled: false,
+      required: false,
+      pattern: '',
+      masked: false,
+      searchTitle: '',
+      customActionTitle: '',
+      enableContextMenu: true,
+    };
+  }
+
+  override ngOnInit(): void {
+    if (this.masked) {
+      this.type = 'password';
+    }
+    super.ngOnInit();
+  }
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    this.showValue();
+  }
+
+  override onModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    super.onModelValueChange(key, current, previous, kind);
+    if (key === 'masked' && this.ngInitCompleted && previous !== undefined) {
+      this.type = current ? 'password' : 'text';
+    }
+  }
+
+  protected get hasLabel(): boolean {
+    return !!this.labelText && this.noFloatingLabel !== 'on';
+  }
+
+  protected get hasIcons(): boolean {
+    return this.type !== 'password';
+  }
+
+  protected override get attributeValue(): string {
+    return this.type === 'password' ? '' : super.attributeValue;
+  }
+
+  protected override showValue(): void {
+    const text = this.value ?? '';
+    const input = this.input?.nativeElement;
+    if (input && input.value !== text) {
+      input.value = text;
+    }
+  }
+
+  protected override vSetupColumn(column: OxColumnMeta): void {
+    this.maxLength = column.maxLength ?? this.maxLength;
+  }
+
+  protected override isValidProcessOxEvent(eventId: string): boolean {
+    return eventId === 'oxOnSearchBarClick' || eventId === 'oxOnCustomActionClick';
+  }
+
+  protected onInput(): void {
+    if (this.modelUpdateOptions.updateOn === 'change') {
+      this.takeTypedText();
+    }
+  }
+
+  protected onNativeChange(event: Event): void {
+    this.takeTypedText();
+    this.oxEventHandler('oxOnValueChange', event);
+  }
+
+  protected oxTextBoxBlur(event: FocusEvent): void {
+    this.takeTypedText();
+    this.onBlur();
+    this.oxEventHandler('oxOnBlur', event, 'blurOutput');
+  }
+
+  protected onTextBoxKeyDown(event: KeyboardEvent): void {
+    if (!this.keyboardKeys.includes(event.keyCode)) {
+      return;
+    }
+    // Whoever reacts to Enter reads the value, so the typed text must be there before.
+    if (event.keyCode === OxKeyCode.Enter) {
+      this.takeTypedText();
+    }
+    this.oxEventHandler('oxOnKeyDown', event);
+  }
+
+  protected clickIcon(eventId: string, event: Event): void {
+    this.setAsCurrentOnModelService();
+    this.oxEventHandler(eventId, event);
+  }
+
+  private takeTypedText(): void {
+    if (this.input && !this.disabled && !this.readonly) {
+      this.value = this.input.nativeElement.value;
+    }
+  }
+}

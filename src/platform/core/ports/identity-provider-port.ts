@@ -1,0 +1,25 @@
+import { InjectionToken } from '@angular/core';
+
+/** What start-up and logout ask of the sign-in through an identity provider. */
+export interface OxIdentityProviderPort {
+  /** Whether a logout that the user didn't ask for leads to the login. */
+  readonly model: { redirectOnTokenExpiry?: boolean };
+  /** Whether the page was opened as the return of a sign-in of the session saved at this path. */
+  isCallback(sessionPath: string): boolean;
+  endSignin(): Promise<unknown>;
+  startSignout(navigate: boolean): void;
+}
+
+/** The identity provider; without one the page is never the return of a sign-in. */
+export const OX_IDENTITY_PROVIDER_PORT = new InjectionToken<OxIdentityProviderPort>(
+  'OxIdentityProviderPort',
+  {
+    providedIn: 'root',
+    factory: () => ({
+      model: {},
+      isCallback: () => false,
+      endSignin: () => Promise.resolve(),
+      startSignout: () => undefined,
+    }),
+  },
+);

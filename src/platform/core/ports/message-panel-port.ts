@@ -1,0 +1,46 @@
+import { InjectionToken, inject } from '@angular/core';
+import { OxDialogService } from '../dialog-service';
+import type { OxMessageStatus } from '../enums/dialog-enums';
+
+export interface OxMessagePanelButton {
+  id: string;
+  labelText: string;
+  oxOnClick: () => void;
+}
+
+/** A message that stays until one of its buttons is pressed. */
+export interface OxMessagePanelMessage {
+  status: OxMessageStatus;
+  message: string;
+  /** In pixels. */
+  width: number;
+  buttons: OxMessagePanelButton[];
+}
+
+export interface OxMessagePanelPort {
+  /** Pushes the panel on top of the open ones; the function returned closes it alone. */
+  open(message: OxMessagePanelMessage): () => void;
+}
+
+/** The shell's message panel; without a shell a dialog takes its place. */
+export const OX_MESSAGE_PANEL_PORT = new InjectionToken<OxMessagePanelPort>('OxMessagePanelPort', {
+  providedIn: 'root',
+  factory: () => {
+    const dialogService = inject(OxDialogService);
+    return {
+      open: ({ message, width, buttons }) => {
+        const dialog = dialogService.custom({
+          message,
+          width,
+          buttons,
+          closeButton: false,
+          preventClose: true,
+        });
+        void dialog?.promise.then(({ action }) =>
+          buttons.find(({ id }) => id === action.id)?.oxOnClick(),
+        );
+        return () => dialog?.close();
+      },
+    };
+  },
+});

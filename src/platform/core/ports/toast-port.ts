@@ -1,0 +1,17 @@
+import { InjectionToken } from '@angular/core';
+import type { OxToastType } from '../enums/dialog-enums';
+
+export interface OxToastRequest {
+  /** Markup when the options allow it; whoever inserts a value escapes it. */
+  message: string;
+  title?: string;
+  toastType: OxToastType;
+  toastConfig?: object;
+}
+
+export interface OxToastPort {
+  show(request: OxToastRequest): unknown;
+}
+
+/** The shell's toast service. */
+export const OX_TOAST_PORT = new InjectionToken<OxToastPort>('OxToastPort');

@@ -1,0 +1,48 @@
+import { isDate, isDateString, isISODate, isNumber, isString } from './types';
+
+/** A valid date made of the value, or the default; a day without a time is that day in local time. */
+export function convertToDate<T = undefined>(value: unknown, defaultValue?: T): Date | T {
+  const date = isDateString(value) ? parseDateText(value) : value;
+  return isDate(date) ? date : (defaultValue as T);
+}
+
+/** The number that the value is or holds as text, or the default. A blank text counts as 0. */
+export function convertToNum<T = undefined>(value: unknown, defaultValue?: T): number | T {
+  if (isNumber(value)) {
+    return value;
+  }
+  const converted = isString(value) ? Number(value) : NaN;
+  return Number.isNaN(converted) ? (defaultValue as T) : converted;
+}
+
+/** True for true and for the text "true" in any case. */
+export function convertToBoolean(value: unknown): boolean {
+  return isString(value) ? value.toLowerCase() === 'true' : value === true;
+}
+
+export function convertToString(value: unknown): string {
+  return String(value ?? '');
+}
+
+/** True for the text "true", for texts of a number other than 0 and for every other true value. */
+export function primitiveToBoolean(value: unknown): boolean {
+  return isString(value) ? value === 'true' || Boolean(Number(value)) : Boolean(value);
+}
+
+function parseDateText(text: string): Date | undefined {
+  if (!isISODate(text)) {
+    const [month, day, year] = text.split(/[-/|]/).map(Number);
+    return localDay(year, month, day);
+  }
+  const day = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text);
+  return day
+    ? localDay(Number(day[1]), Number(day[2]), Number(day[3]))
+    : new Date(text.toUpperCase());
+}
+
+/** The start of a day, or nothing for a day that the calendar lacks. */
+function localDay(year: number, month: number, day: number): Date | undefined {
+  const date = new Date(2000, month - 1, day);
+  date.setFullYear(year, month - 1, day);
+  return date.getMonth() === month - 1 && date.getDate() === day ? date : undefined;
+}

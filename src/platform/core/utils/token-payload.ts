@@ -1,0 +1,15 @@
+/**
+ * The payload text of a JSON Web Token, for display only: its signature is not checked. Empty when
+ * the text is no such token.
+ */
+export function readTokenPayload(token: string | null | undefined): string {
+  const payload = (token ?? '').split('.')[1] ?? '';
+  try {
+    const binary = atob(payload.replace(/-/g, '+').replace(/_/g, '/'));
+    return new TextDecoder().decode(
+      Uint8Array.from(binary, (character) => character.charCodeAt(0)),
+    );
+  } catch {
+    return '';
+  }
+}

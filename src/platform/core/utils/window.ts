@@ -1,0 +1,26 @@
+import { fromEvent, map, merge, startWith } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxBreakpoint } from '../enums/object-enums';
+import type { OxBreakpointName } from '../enums/object-enums';
+
+export interface OxWindowMeasure {
+  size: { width: number; height: number };
+  breakpoint: OxBreakpointName;
+}
+
+/** The inner size of a window and the window class that it falls into. */
+export function measureWindow(target: Pick<Window, 'innerWidth' | 'innerHeight'>): OxWindowMeasure {
+  const { innerWidth: width, innerHeight: height } = target;
+  return {
+    size: { width, height },
+    breakpoint: width > OxBreakpoint.small.end ? OxBreakpoint.Large : OxBreakpoint.Small,
+  };
+}
+
+/** Whether the browser counts as online: now, and again at every change. */
+export function networkStatus(): Observable<boolean> {
+  return merge(fromEvent(window, 'online'), fromEvent(window, 'offline')).pipe(
+    startWith(undefined),
+    map(() => navigator.onLine),
+  );
+}

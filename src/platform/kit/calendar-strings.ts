@@ -1,0 +1,11 @@
+/** The texts of the date controls and their calendar. */
+export const datePickerStrings = {
+  $id: 'ox.datepicker',
+  $source: 'Quarl',
+  today: 'Today',
+  changeCalendar: 'Open the calendar',
+  selectDate: 'Select a date',
+  previous: 'Previous',
+  next: 'Next',
+  week: 'Week',
+};

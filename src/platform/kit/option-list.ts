@@ -1,0 +1,192 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  NgZone,
+  Output,
+  TemplateRef,
+  ViewChild,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
+import { entryByKey, rowsInSight } from './list-navigation';
+import type { OxListShape } from './list-navigation';
+
+const usualRowHeight = 36;
+const usualHeight = 352;
+
+/**
+ * A list to choose from, however long: only the rows in sight exist in the page. The focus stays with
+ * the control that shows the list; it hands its keys to `moveByKey` and names `activeOptionId` in its
+ * attribute "aria-activedescendant".
+ */
+@Component({
+  selector: 'ox-option-list',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [NgTemplateOutlet],
+  templateUrl: './option-list.html',
+  styleUrl: './option-list.scss',
+  host: {
+    role: 'listbox',
+    '[id]': 'listId',
+    // Keeps the focus where it is.
+    '(mousedown)': '$event.preventDefault()',
+    '(click)': 'chooseClicked($event)',
+  },
+})
+export class OxOptionList<T = unknown> implements AfterViewInit, DoCheck, OnDestroy {
+  @Input({ required: true }) listId!: string;
+  @Input() entries: readonly T[] = [];
+  @Input() textOf: (entry: T) => string = String;
+  @Input() isSelected: (entry: T, index: number) => boolean = () => false;
+  @Input() isDisabled: (entry: T, index: number) => boolean = () => false;
+  /** Draws one entry; its context has the entry (`$implicit`) and, in the list, the `index`. */
+  @Input() template?: TemplateRef<{ $implicit: T; index?: number }>;
+  /** The entry that the keyboard stands on, -1 for none. */
+  @Input() activeIndex = -1;
+  /** The index of an entry that was clicked. */
+  @Output() readonly choose = new EventEmitter<number>();
+
+  protected rowHeight = usualRowHeight;
+  protected first = 0;
+  protected drawnIndexes: number[] = [];
+  protected widest?: T;
+  private height = usualHeight;
+  private measuredEntries?: readonly T[];
+  private measuredCount = 0;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly zone = inject(NgZone);
+  private readonly onScroll = () => this.redraw();
+  private sizes?: ResizeObserver;
+  @ViewChild('rows') private rows?: ElementRef<HTMLElement>;
+
+  get activeOptionId(): string | null {
+    return this.drawnIndexes.includes(this.activeIndex) ? this.optionId(this.activeIndex) : null;
+  }
+
+  /** Moves to the entry that the key leads to; false when it is no key of a list. */
+  moveByKey(key: string): boolean {
+    const index = entryByKey(key, this.activeIndex, this.shape);
+    if (index === undefined) {
+      return false;
+    }
+    this.activate(index);
+    return true;
+  }
+
+  /** Makes an entry the active one and brings it into sight. */
+  activate(index: number): void {
+    this.activeIndex = index;
+    if (index < 0) {
+      return;
+    }
+    const top = index * this.rowHeight;
+    const bottom = top + this.rowHeight;
+    const { scrollTop } = this.element;
+    if (top < scrollTop) {
+      this.element.scrollTop = top;
+    } else if (bottom > scrollTop + this.height) {
+      this.element.scrollTop = bottom - this.height;
+    }
+    this.redraw();
+  }
+
+  get shape(): OxListShape {
+    const { entries } = this;
+    return {
+      count: entries.length,
+      pageSize: Math.max(1, Math.floor(this.height / this.rowHeight) - 1),
+      isDisabled: (index) => this.isDisabled(entries[index], index),
+    };
+  }
+
+  ngDoCheck(): void {
+    const { entries } = this;
+    if (entries !== this.measuredEntries || entries.length !== this.measuredCount) {
+      this.measuredEntries = entries;
+      this.measuredCount = entries.length;
+      this.widest = this.findWidest();
+      this.updateRange();
+    }
+  }
+
+  ngAfterViewInit(): void {
+    this.measure();
+    this.changeDetector.detectChanges();
+    this.activate(this.activeIndex);
+    this.zone.runOutsideAngular(() => {
+      this.element.addEventListener('scroll', this.onScroll, { passive: true });
+      if (typeof ResizeObserver !== 'undefined') {
+        this.sizes = new ResizeObserver(() => {
+          this.measure();
+          this.redraw();
+        });
+        this.sizes.observe(this.element);
+      }
+    });
+  }
+
+  ngOnDestroy(): void {
+    this.element.removeEventListener('scroll', this.onScroll);
+    this.sizes?.disconnect();
+  }
+
+  protected optionId(index: number): string {
+    return `${this.listId}-${index}`;
+  }
+
+  protected chooseClicked(event: Event): void {
+    const option = (event.target as Element).closest<HTMLElement>('[role="option"]');
+    const index = Number(option?.dataset['index'] ?? -1);
+    if (index >= 0 && !this.isDisabled(this.entries[index], index)) {
+      this.choose.emit(index);
+    }
+  }
+
+  /** Rows are equally high, as high as the first drawn one. */
+  private measure(): void {
+    const row = this.rows?.nativeElement.firstElementChild as HTMLElement | null | undefined;
+    this.rowHeight = row?.offsetHeight || this.rowHeight;
+    this.height = this.element.clientHeight || usualHeight;
+    this.updateRange();
+  }
+
+  private redraw(): void {
+    if (this.updateRange()) {
+      this.changeDetector.detectChanges();
+    }
+  }
+
+  /** Finds the rows to draw; true when they are others than before. */
+  private updateRange(): boolean {
+    const { scrollTop } = this.element;
+    const { length } = this.entries;
+    const { first, end } = rowsInSight(scrollTop, this.height, this.rowHeight, length);
+    const isSame = first === this.first && end - first === this.drawnIndexes.length;
+    if (!isSame) {
+      this.first = first;
+      this.drawnIndexes = Array.from({ length: end - first }, (_, offset) => first + offset);
+    }
+    return !isSame;
+  }
+
+  private findWidest(): T | undefined {
+    let widest: T | undefined;
+    let length = -1;
+    for (const entry of this.entries) {
+      const textLength = this.textOf(entry).length;
+      if (textLength > length) {
+        widest = entry;
+        length = textLength;
+      }
+    }
+    return widest;
+  }
+}

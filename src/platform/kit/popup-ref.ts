@@ -1,0 +1,124 @@
+import type { OverlayRef } from '@angular/cdk/overlay';
+import type { Injector } from '@angular/core';
+import { Subject } from 'rxjs';
+import { placePopup } from './popup-placement';
+import type { OxBox, OxPopupAlignment, OxPopupSide } from './popup-placement';
+
+export interface OxPopupOptions {
+  /** The element, or the point of the window, that the popup opens at. */
+  anchor: Element | { x: number; y: number };
+  /** The element that the popup belongs to, when it isn't the anchor. */
+  owner?: Element;
+  /** The injector of the component that opens the popup, which closes when that component ends. */
+  injector?: Injector;
+  side?: OxPopupSide;
+  alignment?: OxPopupAlignment;
+  /** Whether the popup is at least as wide as its anchor. */
+  matchesAnchorWidth?: boolean;
+  /** CSS classes for the popup. */
+  classes?: string;
+  /** The inputs of a component, or the context of a template. */
+  inputs?: Record<string, unknown>;
+  /** Whether neither Escape nor a click elsewhere closes the popup, as with a tooltip. */
+  staysOpen?: boolean;
+}
+
+const margin = 8;
+
+/** One open popup. Its content can inject it, to close it for example. */
+export class OxPopupRef {
+  private readonly closing = new Subject<unknown>();
+  /** Emits once, with the result given to `close`. */
+  readonly closed = this.closing.asObservable();
+  isOpen = true;
+  /** Popups that were opened from inside this one, and close with it. */
+  readonly inner = new Set<OxPopupRef>();
+  private readonly formerFocus = document.activeElement;
+  private naturalHeight = 0;
+  private maxHeight = Infinity;
+  private side?: OxPopupSide;
+
+  constructor(
+    private readonly overlay: OverlayRef,
+    readonly options: OxPopupOptions,
+  ) {}
+
+  get element(): HTMLElement {
+    return this.overlay.overlayElement;
+  }
+
+  /** The element that the popup belongs to. */
+  get owner(): Element | undefined {
+    const { anchor, owner } = this.options;
+    return owner ?? (anchor instanceof Element ? anchor : undefined);
+  }
+
+  /** Closes the popup; a focus inside it goes back to where it was before. */
+  close(result?: unknown): void {
+    if (!this.isOpen) {
+      return;
+    }
+    this.isOpen = false;
+    this.inner.forEach((popup) => popup.close());
+    // Before the element goes away, so that the control that owns the popup sees no blur.
+    if (this.element.contains(document.activeElement)) {
+      const target = this.formerFocus?.isConnected ? this.formerFocus : this.owner;
+      (target as HTMLElement | undefined)?.focus({ preventScroll: true });
+    }
+    this.overlay.dispose();
+    this.closing.next(result);
+    this.closing.complete();
+  }
+
+  /** Fits the popup to its anchor and to the part of the page that can be seen. */
+  updatePosition(): void {
+    const { anchor, side, alignment, matchesAnchorWidth } = this.options;
+    const anchorBox =
+      anchor instanceof Element
+        ? anchor.getBoundingClientRect()
+        : { left: anchor.x, top: anchor.y, width: 0, height: 0 };
+    const area = visibleArea(this.overlay.hostElement.parentElement);
+    const { style } = this.element;
+    style.position = 'fixed';
+    style.width = 'max-content';
+    style.maxWidth = `${area.width}px`;
+    if (matchesAnchorWidth) {
+      style.minWidth = `${Math.min(anchorBox.width, area.width)}px`;
+    }
+    const { offsetWidth: width, offsetHeight: height } = this.element;
+    // While its height is capped, the popup doesn't tell how high it would be.
+    this.naturalHeight =
+      height < Math.floor(this.maxHeight) ? height : Math.max(height, this.naturalHeight);
+    const place = placePopup(
+      anchorBox,
+      { width, height: this.naturalHeight },
+      area,
+      // Once open it stays on its side as long as it fits there, also when its content shrinks.
+      this.side ?? side,
+      alignment,
+    );
+    this.side = place.side;
+    this.maxHeight = place.maxHeight;
+    style.maxHeight = `${place.maxHeight}px`;
+    style.left = `${place.left}px`;
+    style.top = `${place.top}px`;
+  }
+}
+
+/** What can be seen of the page, without the on-screen keyboard, the notch and a small margin. */
+function visibleArea(container: Element | null): OxBox {
+  const { offsetLeft = 0, offsetTop = 0, width, height } = window.visualViewport ?? {};
+  const insets = container ? getComputedStyle(container) : undefined;
+  const [top, right, bottom, left] = [
+    insets?.paddingTop,
+    insets?.paddingRight,
+    insets?.paddingBottom,
+    insets?.paddingLeft,
+  ].map((inset) => margin + (parseFloat(inset ?? '') || 0));
+  return {
+    left: offsetLeft + left,
+    top: offsetTop + top,
+    width: (width ?? window.innerWidth) - left - right,
+    height: (height ?? window.innerHeight) - top - bottom,
+  };
+}
