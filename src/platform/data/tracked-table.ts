@@ -1,0 +1,520 @@
+import { Subject } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxDataTableChangeKind, OxRowModValue } from '@platform/core/enums/data-enums';
+import type { OxDataRow } from './data-row';
+import { OxRowTracker } from './row-tracker';
+import type { OxRowChangeEntry } from './row-tracker';
+import type { OxColumnChange, OxDataTableOptions, OxTableChange } from './table-change';
+
+export interface OxDataTableState {
+  isDirty: boolean;
+  hasModified: boolean;
+  hasAdded: boolean;
+  hasDeleted: boolean;
+}
+
+/** Which changes are committed; "default" stands for all of them. */
+export type OxCommitKind = 'default' | 'added' | 'modified' | 'deleted';
+
+/** Told of each copy that is handed out; `isOriginal` tells the two lists of copies apart. */
+export type OxCopyCallback = (
+  copy: OxDataRow | OxDataRow[],
+  index: number,
+  isOriginal: boolean,
+) => void;
+
+/** Rows that remember what happened to them since the last commit, and can go back to it. */
+export abstract class OxTrackedTable {
+  protected tableId?: string;
+  protected tableData: OxDataRow[] = [];
+  protected tableRow = -1;
+  protected tableOptions: OxDataTableOptions = {};
+  protected readonly tracker = new OxRowTracker();
+  protected readonly tableState: OxDataTableState = cleanState();
+  private readonly tableChanges = new Subject<OxTableChange>();
+  private readonly replacedBy = new WeakMap<OxDataRow, OxDataRow>();
+
+  get id(): string | undefined {
+    return this.tableId;
+  }
+
+  get data(): OxDataRow[] {
+    return this.tableData;
+  }
+
+  get count(): number {
+    return this.tableData.length;
+  }
+
+  get isDirty(): boolean {
+    return this.tableState.isDirty;
+  }
+
+  get hasModified(): boolean {
+    return this.tableState.hasModified;
+  }
+
+  get hasAdded(): boolean {
+    return this.tableState.hasAdded;
+  }
+
+  get hasDeleted(): boolean {
+    return this.tableState.hasDeleted;
+  }
+
+  get state(): OxDataTableState {
+    return { ...this.tableState };
+  }
+
+  get hasChanges(): boolean {
+    return (this.tracksChanges && this.hasModified) || this.hasAdded || this.hasDeleted;
+  }
+
+  get modifiedRows(): OxDataRow[] {
+    return this.tableData.filter((row) => this.tracker.changes(row));
+  }
+
+  get addedRows(): OxDataRow[] {
+    return this.tableData.filter((row) => this.tracker.isAdded(row));
+  }
+
+  get addModRows(): OxDataRow[] {
+    return [...this.addedRows, ...this.modifiedRows];
+  }
+
+  /** The index of a row record or of an index within the table, else -1. */
+  getRowIndex(row: OxDataRow | number): number {
+    if (typeof row === 'number') {
+      return row >= 0 && row < this.count ? row : -1;
+    }
+    return this.tableData.indexOf(row);
+  }
+
+  getModifiedRowIndexes(): number[] {
+    return this.indexesOf((row) => this.tracker.changes(row) !== undefined);
+  }
+
+  getAddedRowIndexes(): number[] {
+    return this.indexesOf((row) => this.tracker.isAdded(row));
+  }
+
+  /** The deleted rows as they were; marked copies of them when rows carry their state. */
+  deletedRows(unmarked = false): OxDataRow[] {
+    return this.marksRows && !unmarked
+      ? this.getDeletedClonedRows(false, true)
+      : [...this.tracker.deletedOriginals];
+  }
+
+  /** The places that the deleted rows had at the last commit. */
+  getDeletedRowIndexes(): number[] {
+    return this.tracker.deletedOriginals.map((row) => this.tracker.originals.indexOf(row));
+  }
+
+  getOriginalDeletedIndexes(deletedRow: number | OxDataRow): {
+    deletedIdx: number;
+    originalIdx: number;
+  } {
+    const original = this.findDeleted(deletedRow);
+    return {
+      deletedIdx: original ? this.tracker.deletedOriginals.indexOf(original) : -1,
+      originalIdx: original ? this.tracker.originals.indexOf(original) : -1,
+    };
+  }
+
+  isRowModified(index: number): boolean {
+    return this.tracker.changes(this.tableData[index]) !== undefined;
+  }
+
+  isRowAdded(row: OxDataRow | number): boolean {
+    return this.tracker.isAdded(this.tableData[this.getRowIndex(row)]);
+  }
+
+  getRowColumnChanges(row: OxDataRow | number): OxColumnChange[] {
+    const index = this.getRowIndex(row);
+    const columns = this.tracker.changes(this.tableData[index])?.columns ?? [];
+    return Array.from(columns, ([column, { newValue, oldValue, origValue }]) => ({
+      column,
+      row: index,
+      value: newValue,
+      oldValue,
+      origValue,
+      dataTable: this,
+      cancelled: false,
+    }));
+  }
+
+  getColumnChange(
+    column: string,
+    row: OxDataRow | number = this.tableRow,
+  ): OxColumnChange | undefined {
+    return this.getRowColumnChanges(row).find((change) => change.column === column);
+  }
+
+  /** The row as it was at the last commit; the row itself where there is no such copy. */
+  getOriginalDataRow(row: OxDataRow | number): OxDataRow | undefined {
+    const present = this.tableData[this.getRowIndex(row)];
+    return present && (this.tracker.originalRow(present) ?? present);
+  }
+
+  /** The row as it was at the last commit; nothing for an added row. */
+  getOriginalRow(index: number): OxDataRow | undefined {
+    const row = this.tableData[index];
+    return this.tracksChanges ? row && this.tracker.originalRow(row) : row;
+  }
+
+  /** Copies of the modified rows, after copies of what they were when these are asked for. */
+  getModifiedClonedRows(
+    withOriginals = false,
+    mark = false,
+    callback?: OxCopyCallback,
+  ): OxDataRow[] {
+    const originals: OxDataRow[] = [];
+    const copies = this.getModifiedRowIndexes().map((index) => {
+      const row = this.tableData[index];
+      const copy = copyRow(row, mark, OxRowModValue.updated);
+      callback?.(copy, index, false);
+      if (withOriginals) {
+        originals.push(copyRow(this.getOriginalDataRow(row)!, mark, OxRowModValue.unchanged));
+        callback?.(originals, index, true);
+      }
+      return copy;
+    });
+    return [...originals, ...copies];
+  }
+
+  /** Copies of the deleted rows, followed by unmarked copies when these are asked for. */
+  getDeletedClonedRows(
+    withOriginals = false,
+    mark = false,
+    callback?: OxCopyCallback,
+  ): OxDataRow[] {
+    const originals: OxDataRow[] = [];
+    const copies = this.tracker.deletedOriginals.map((row) => {
+      const index = this.tracker.originals.indexOf(row);
+      const copy = copyRow(row, mark, OxRowModValue.deleted);
+      callback?.(copy, index, false);
+      if (withOriginals) {
+        originals.push(copyRow(row, mark, OxRowModValue.unchanged));
+        callback?.(originals, index, true);
+      }
+      return copy;
+    });
+    return [...copies, ...originals];
+  }
+
+  getAddedClonedRows(
+    mark = false,
+    callback?: (copy: OxDataRow, index: number) => void,
+  ): OxDataRow[] {
+    return this.getAddedRowIndexes()
+      .filter((index) => Object.keys(this.tableData[index]).length)
+      .map((index) => {
+        const copy = copyRow(this.tableData[index], mark, OxRowModValue.added);
+        callback?.(copy, index);
+        return copy;
+      });
+  }
+
+  /** Copies of all rows, followed by the deleted ones when these are asked for. */
+  getDataCloned(
+    withDeleted = false,
+    mark = false,
+    callback?: (copy: OxDataRow) => void,
+  ): OxDataRow[] {
+    const copies = this.tableData.map((row) => {
+      const copy = copyRow(row, mark, this.stateOf(row));
+      callback?.(copy);
+      return copy;
+    });
+    return withDeleted ? [...copies, ...this.getDeletedClonedRows(false, mark)] : copies;
+  }
+
+  /** Makes the present state, or one kind of changes, the state to go back to. */
+  commit(kind: OxCommitKind = 'default'): void {
+    switch (kind) {
+      case 'added':
+        this.addedRows.forEach((row) => this.acceptRow(row));
+        this.tableState.hasAdded = false;
+        break;
+      case 'modified':
+        this.modifiedRows.forEach((row) => this.acceptRow(row));
+        this.tableState.hasModified = false;
+        break;
+      case 'deleted':
+        this.deletedRows(true).forEach((row) => this.tracker.acceptDeletion(row));
+        this.tableState.hasDeleted = false;
+        break;
+      default:
+        (this.tracksChanges ? this.addModRows : this.tableData).forEach((row) =>
+          this.clearRowMod(row),
+        );
+        this.resetState();
+    }
+    const { hasAdded, hasModified, hasDeleted } = this.tableState;
+    if (!hasAdded && !hasModified && !hasDeleted) {
+      this.resetState();
+    }
+    this.notifyChange(OxDataTableChangeKind.commit);
+  }
+
+  commitAdded(): void {
+    this.commit('added');
+  }
+
+  commitModified(): void {
+    this.commit('modified');
+  }
+
+  commitDeleted(): void {
+    this.commit('deleted');
+  }
+
+  /**
+   * Makes a row's present state its original one, or forgets a deleted row, which is named by its
+   * place among the deleted rows or by its original copy. Returns the row's index, -1 without one.
+   */
+  acceptDataRowChanges(row: OxDataRow | number, deleted = false): number {
+    if (!this.tracker.hasSnapshot) {
+      return -1;
+    }
+    if (deleted) {
+      const original = this.findDeleted(row);
+      const place = original ? this.tracker.originals.indexOf(original) : -1;
+      if (original) {
+        this.tracker.acceptDeletion(original);
+        this.tableState.hasDeleted = this.tracker.hasDeleted;
+      }
+      return place;
+    }
+    const index = this.getRowIndex(row);
+    if (index >= 0) {
+      this.acceptRow(this.tableData[index]);
+      this.readFlags();
+    }
+    return index;
+  }
+
+  /** Restores a row's original state, or brings a deleted row back. Returns its index or -1. */
+  rejectDataRowChanges(row: OxDataRow | number, deleted = false): number {
+    if (!this.tracker.hasSnapshot) {
+      return -1;
+    }
+    const index = deleted ? this.restoreDeleted(row) : this.getRowIndex(row);
+    const present = this.tableData[index];
+    if (!deleted && present && this.tracker.isAdded(present)) {
+      this.tracker.noteDeleted(present);
+      this.removeAt(index);
+      this.readFlags();
+      this.notifyChange(OxDataTableChangeKind.delete, [present], [index]);
+    } else if (!deleted && present && this.tracker.changes(present)) {
+      const restored = { ...this.tracker.originalRow(present) };
+      this.putInPlace(index, restored);
+      this.readFlags();
+      this.notifyChange(OxDataTableChangeKind.replace, [restored], [index], {
+        replacedData: [present],
+      });
+    }
+    return index;
+  }
+
+  /** Restores every row as it was at the last commit. */
+  rollback(): void {
+    if (this.tracker.hasSnapshot) {
+      this.tableData = [...this.tracker.originals];
+    }
+    this.resetState();
+    if (this.tableRow < 0 || this.tableRow >= this.count) {
+      this.tableRow = this.count ? 0 : -1;
+    }
+    this.notifyChange(OxDataTableChangeKind.rollback);
+  }
+
+  /** Forgets what changed; with `keepOriginal` false the original copies stay. */
+  resetState(keepOriginal?: boolean): void {
+    if (keepOriginal === false) {
+      this.tableData.forEach((row) => this.tracker.forgetChanges(row));
+    } else {
+      this.tracker.reset();
+    }
+    Object.assign(this.tableState, cleanState());
+  }
+
+  /** Records a row as modified without writing a column. */
+  setRowAsModified(
+    row: OxDataRow | number,
+    mark?: OxRowModValue,
+    exact = false,
+  ): OxRowChangeEntry | undefined {
+    const present = this.tableData[this.getRowIndex(row)];
+    if (!this.tracksChanges || !present) {
+      return undefined;
+    }
+    this.takeSnapshot();
+    if (this.tracker.isAdded(present)) {
+      return undefined;
+    }
+    const entry = this.tracker.changes(present);
+    if (exact || !entry || mark !== undefined || this.marksRows) {
+      this.tracker.noteValue(
+        present,
+        'RowMod',
+        exact ? mark : (mark ?? OxRowModValue.updated),
+        !entry && !exact ? { origValue: undefined, oldValue: undefined } : undefined,
+      );
+    }
+    if (this.marksRows || mark !== undefined) {
+      present['RowMod'] = exact ? mark : (mark ?? OxRowModValue.updated);
+    }
+    this.tableState.hasModified = this.tracker.hasModified;
+    return this.tracker.changes(present);
+  }
+
+  refreshDirtyFlag(): void {
+    const { hasModified, hasAdded, hasDeleted } = this.tableState;
+    this.tableState.isDirty = hasModified || hasAdded || hasDeleted;
+  }
+
+  clearRowMod(row: OxDataRow): void {
+    if (this.marksRows && 'RowMod' in row) {
+      row['RowMod'] = OxRowModValue.unchanged;
+    }
+  }
+
+  /** Keeps copies of rows that were put at the end of the list, so that they count as unchanged. */
+  appendToOriginal(rows: readonly OxDataRow[]): void {
+    if (this.tracksChanges) {
+      const known = this.tracker.hasSnapshot;
+      this.takeSnapshot();
+      if (known) {
+        this.tracker.appendAsUnchanged(rows);
+      }
+    }
+  }
+
+  onTableChanges(): Observable<OxTableChange> {
+    return this.tableChanges.asObservable();
+  }
+
+  /** Builds the notice of a change and sends it, unless it is silent. */
+  notifyChange(
+    action: OxDataTableChangeKind,
+    changedData: OxDataRow[] = [],
+    changedIndexes: number[] = [],
+    details: Partial<OxTableChange> = {},
+    silent = false,
+  ): OxTableChange {
+    const change: OxTableChange = {
+      replacedData: [],
+      ...details,
+      action,
+      data: this.tableData,
+      changedData,
+      changedIndexes,
+      table: this,
+    };
+    if (!silent) {
+      this.notifyTableChange(change);
+    }
+    return change;
+  }
+
+  notifyTableChange(change: OxTableChange | undefined): void {
+    if (change) {
+      this.tableChanges.next(change);
+    }
+  }
+
+  protected get tracksChanges(): boolean {
+    return this.tableOptions.trackChanges === true;
+  }
+
+  protected get marksRows(): boolean {
+    return this.tableOptions.rowMod === true;
+  }
+
+  protected takeSnapshot(): void {
+    if (this.tracksChanges) {
+      this.tracker.start(this.tableData);
+    }
+  }
+
+  /** Reads the flags from the record of changes, where there is one. */
+  protected readFlags(): void {
+    if (this.tracksChanges) {
+      this.tableState.hasModified = this.tracker.hasModified;
+      this.tableState.hasAdded = this.tracker.hasAdded;
+      this.tableState.hasDeleted = this.tracker.hasDeleted;
+    }
+  }
+
+  /** Takes a row out of the list; the current row stays within it. */
+  protected removeAt(index: number): void {
+    this.tableData.splice(index, 1);
+    this.tableRow = Math.min(this.tableRow, this.count - 1);
+  }
+
+  /** Puts a record in the place of another one, with the same original copy. */
+  protected putInPlace(index: number, newRow: OxDataRow): void {
+    const row = this.tableData[index];
+    this.tracker.replace(row, newRow);
+    this.tableData[index] = newRow;
+    this.replacedBy.set(row, newRow);
+    this.replacedBy.delete(newRow);
+  }
+
+  /** The record that stands for the given one now: itself, what replaced it, or nothing. */
+  protected presentRow(row: OxDataRow): OxDataRow | undefined {
+    let present: OxDataRow | undefined = row;
+    while (present && !this.tableData.includes(present)) {
+      present = this.replacedBy.get(present);
+    }
+    return present;
+  }
+
+  private acceptRow(row: OxDataRow): void {
+    if (this.tracker.isAdded(row) || this.tracker.changes(row)) {
+      this.clearRowMod(row);
+      this.tracker.accept(row, this.tableData.indexOf(row));
+    }
+  }
+
+  private restoreDeleted(row: OxDataRow | number): number {
+    const original = this.findDeleted(row);
+    if (!original) {
+      return -1;
+    }
+    const index = Math.min(this.tracker.originals.indexOf(original), this.count);
+    const restored = { ...original };
+    this.tracker.restore(original, restored);
+    this.tableData.splice(index, 0, restored);
+    this.tableState.hasDeleted = this.tracker.hasDeleted;
+    this.notifyChange(OxDataTableChangeKind.add, [restored], [index]);
+    return index;
+  }
+
+  private findDeleted(row: OxDataRow | number): OxDataRow | undefined {
+    const { deletedOriginals } = this.tracker;
+    return typeof row === 'number'
+      ? deletedOriginals[row]
+      : deletedOriginals.find((original) => original === row);
+  }
+
+  private indexesOf(predicate: (row: OxDataRow) => boolean): number[] {
+    return this.tableData.flatMap((row, index) => (predicate(row) ? [index] : []));
+  }
+
+  private stateOf(row: OxDataRow): OxRowModValue {
+    if (this.tracker.isAdded(row)) {
+      return OxRowModValue.added;
+    }
+    return this.tracker.changes(row) ? OxRowModValue.updated : OxRowModValue.unchanged;
+  }
+}
+
+function cleanState(): OxDataTableState {
+  return { isDirty: false, hasModified: false, hasAdded: false, hasDeleted: false };
+}
+
+function copyRow(row: OxDataRow, mark: boolean, state: OxRowModValue): OxDataRow {
+  return mark ? { ...row, RowMod: state } : { ...row };
+}
