@@ -5,5 +5,3 @@ export const ApprovalActions = {
   Deny: 'Deny',
   RecallDenial: 'RecallDenial',
 } as const;
-
-export type ApprovalAction = keyof typeof ApprovalActions;

@@ -51,7 +51,8 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   /** Empties what is held for the session, then tells the server. */
   logout(): Observable<unknown> {
     this.bustAllCache();
-    return this.call('LogOut');
+    // Nobody waits for a server that is away only to leave it.
+    return this.call('LogOut', undefined, { ignoreOutage: true });
   }
 
   /** Saves the preferences, and keeps the stored ones in step unless told otherwise. */

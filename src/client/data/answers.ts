@@ -1,0 +1,38 @@
+/**
+ * What a caller receives when the server's result is false, 0, the empty text or null: the answer
+ * still in its envelope, which an `if` would take for a yes.
+ */
+interface AnswerEnvelope {
+  Result?: false | 0 | '' | null;
+}
+
+/** The result itself, taken out of its envelope where there is one. */
+export function resultOf<T>(answer: T): T {
+  return isEnvelope(answer) ? (answer.Result as T) : answer;
+}
+
+/** Whether the answer to a question is a yes. */
+export function isTrue(answer: unknown): boolean {
+  const result = resultOf(answer);
+  return typeof result !== 'object' && Boolean(result);
+}
+
+/** Whether the server refused a change; operations without a result answer nothing, and succeed. */
+export function isRefused(answer: unknown): boolean {
+  return resultOf(answer) === false;
+}
+
+/** The text of an answer, empty when there is none. */
+export function textOf(answer: unknown): string {
+  const result = resultOf(answer);
+  return typeof result === 'string' || typeof result === 'number' ? String(result) : '';
+}
+
+function isEnvelope(answer: unknown): answer is AnswerEnvelope {
+  return (
+    typeof answer === 'object' &&
+    answer !== null &&
+    Object.hasOwn(answer, 'Result') &&
+    !(answer as AnswerEnvelope).Result
+  );
+}

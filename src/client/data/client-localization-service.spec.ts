@@ -1,0 +1,95 @@
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router, RouterOutlet, provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { of } from 'rxjs';
+import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { OxLocalizationService } from '@platform/core/localization-service';
+import { BulkDataService } from './bulk-data-service';
+import { LocalizationService } from './client-localization-service';
+import { ClientSession } from './client-session';
+import { folderOf } from './configuration-file-service';
+import { provideServerAccess } from './provide-server-access';
+
+let built: string[] = [];
+
+@Component({
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [RouterOutlet],
+  template: '<router-outlet />',
+})
+class SignInShell {
+  constructor() {
+    built.push('sign-in');
+  }
+}
+
+@Component({ changeDetection: ChangeDetectionStrategy.Eager, template: '' })
+class Screen {
+  constructor() {
+    built.push('screen');
+  }
+}
+
+describe('LocalizationService', () => {
+  async function setUp(address: string) {
+    localStorage.clear();
+    built = [];
+    TestBed.configureTestingModule({
+      providers: [
+        provideServerAccess(),
+        provideHttpClientTesting(),
+        provideRouter([
+          { path: 'login', component: SignInShell, children: [{ path: '', component: Screen }] },
+          { path: 'viewer/documentversion', component: Screen },
+        ]),
+      ],
+    });
+    vi.spyOn(TestBed.inject(OxLocalizationService), 'changeLocale').mockReturnValue(of(true));
+    await RouterTestingHarness.create(address);
+    return TestBed.inject(LocalizationService);
+  }
+
+  it('builds the open screen anew, once, and keeps its address', async () => {
+    const address = '/viewer/documentversion?Id=1&from=list';
+    const localization = await setUp(address);
+    const router = TestBed.inject(Router);
+    TestBed.inject(ClientSession).setToken('abc');
+    const reloadFields = vi
+      .spyOn(TestBed.inject(BulkDataService), 'setDataBaseFeildsToStore')
+      .mockReturnValue(of(true));
+    localization.onLocaleChange('es-MX', true);
+    await vi.waitFor(() => expect(built).toEqual(['screen', 'screen']));
+    expect(reloadFields).toHaveBeenCalled();
+    expect(TestBed.inject(OxLocalStorageService).get('languageLocaleId')).toBe('es-MX');
+    expect(router.url).toBe(address);
+    await router.navigateByUrl('/viewer/documentversion?Id=2');
+    expect(built).toHaveLength(2);
+  });
+
+  it('leaves the sign-in screen as it is', async () => {
+    const localization = await setUp('/login');
+    await localization.refreshPage('/login');
+    expect(built).toEqual(['sign-in', 'screen']);
+  });
+
+  it('offers its three languages under their own names', async () => {
+    const localization = await setUp('/login');
+    expect(localization.getSupportedLangauges().map(({ localeName }) => localeName)).toEqual([
+      'English (United States)',
+      'español (México)',
+      'français (Canada)',
+    ]);
+  });
+});
+
+describe('folderOf', () => {
+  it.each([
+    ['/', ''],
+    ['/index.html', ''],
+    ['/app/', '/app'],
+    ['/app', '/app'],
+    ['/app/index.html', '/app'],
+  ])('%s', (path, expected) => expect(folderOf(path)).toBe(expected));
+});

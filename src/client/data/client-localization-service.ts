@@ -1,0 +1,95 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { defer, finalize, map, of } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxInternationalConfigService } from '@platform/core/international-config-service';
+import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
+import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { OxLocalizationService } from '@platform/core/localization-service';
+import { BulkDataService } from '@client/data/bulk-data-service';
+import { ClientSession } from '@client/data/client-session';
+import { AppConstants } from '@client/data/constants/app-constants';
+import { StorageKeys } from '@client/data/constants/storage-keys';
+import { UserService } from '@client/data/proxies/user-service';
+import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
+
+/** The client's languages, each under its own name. */
+const cultureNames: Readonly<Record<string, string>> = {
+  [AppConstants.DEFAULT_UI_CULTURE_CODE]: 'English (United States)',
+  [AppConstants.SPANISH_MEXICAN_CULTURE_CODE]: 'español (México)',
+  [AppConstants.FRENCH_CANADIAN_CULTURE_CODE]: 'français (Canada)',
+};
+
+/** Switches the display language and keeps the choice, on the device and with the user. */
+@Injectable({ providedIn: 'root' })
+export class LocalizationService {
+  private readonly oxLocalization = inject(OxLocalizationService);
+  private readonly internationalConfig = inject(OxInternationalConfigService);
+  private readonly oxLocalStorage = inject(OxLocalStorageService);
+  private readonly router = inject(Router);
+  private readonly routeReuse = inject(ClientRouteReuseStrategy);
+  private readonly session = inject(ClientSession);
+  private readonly userService = inject(UserService);
+  private readonly bulkDataService = inject(BulkDataService);
+
+  private get culture(): string {
+    return (
+      this.oxLocalStorage.get(StorageKeys.LANGUAGE_LOCALE_ID) ||
+      AppConstants.DEFAULT_UI_CULTURE_CODE
+    );
+  }
+
+  /** Switches the language; with `reload`, the open screen is built anew in it. */
+  onLocaleChange(culture: string, reload = false): void {
+    this.oxLocalization
+      .changeLocale(culture)
+      .pipe(
+        finalize(() => {
+          this.oxLocalStorage.set(StorageKeys.LANGUAGE_LOCALE_ID, culture);
+          if (reload) {
+            this.reloadScreen();
+          }
+        }),
+      )
+      .subscribe();
+  }
+
+  /** The language in use, once its texts are there. */
+  getCurrentLanguageLocale(): Observable<OxLocaleEntry | undefined> {
+    return defer(() => this.oxLocalization.changeLocale(this.culture)).pipe(
+      map(() => this.oxLocalization.getCurrentLanguageLocale()),
+    );
+  }
+
+  /** The client's languages that the platform offers. */
+  getSupportedLangauges(): OxLocaleEntry[] {
+    return Object.entries(cultureNames).flatMap(([culture, name]) => {
+      const locale = this.internationalConfig.localesList.find(
+        ({ localeId }) => localeId === culture,
+      );
+      return locale ? [Object.assign(locale, { localeName: name })] : [];
+    });
+  }
+
+  /** Saves the language with the user's preferences, so that it follows to other devices. */
+  setLocaleIdtoPreference(updateStore = true, culture = this.culture): void {
+    const preference = { Key: AppConstants.USERPREFS_UI_CULTURE_CODE, Value: culture };
+    this.userService.setPreferences([preference], updateStore).subscribe();
+  }
+
+  /** Shows the address with its screens built anew. */
+  async refreshPage(address: string): Promise<void> {
+    this.routeReuse.isRebuilding = true;
+    try {
+      await this.router.navigateByUrl(address, { onSameUrlNavigation: 'reload' });
+    } finally {
+      this.routeReuse.isRebuilding = false;
+    }
+  }
+
+  /** Fetches the field names in the new language first; a failure leaves the old ones. */
+  private reloadScreen(): void {
+    const fields = this.session.token ? this.bulkDataService.setDataBaseFeildsToStore() : of(true);
+    fields.pipe(finalize(() => void this.refreshPage(this.router.url))).subscribe();
+  }
+}

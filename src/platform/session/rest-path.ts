@@ -1,0 +1,16 @@
+import { oxFormat } from '@platform/core/utils/text';
+import { quote } from './odata-query';
+
+/**
+ * The path with its parameters: in its placeholders ("Orders({0})") or, when it has none, in brackets
+ * behind it.
+ */
+export function formatRestPath(path: string, parameters: readonly unknown[] = []): string {
+  if (!parameters.length) {
+    return path;
+  }
+  const texts = parameters.map((value) =>
+    encodeURIComponent(typeof value === 'string' ? quote(value) : String(value)),
+  );
+  return path.indexOf('{0}') > 0 ? oxFormat(path, ...texts) : `${path}(${texts.join(',')})`;
+}

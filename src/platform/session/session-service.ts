@@ -1,0 +1,346 @@
+import { Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
+import { OxApplicationActivity } from '@platform/core/application-activity';
+import { copyProperties } from '@platform/core/copy-properties';
+import { OxActivityPhase } from '@platform/core/enums/object-enums';
+import { OxEvents } from '@platform/core/events';
+import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import type { OxModel } from '@platform/core/model-object';
+import { OxServiceBase } from '@platform/core/service-base';
+import { OxSharedService } from '@platform/core/shared-service';
+import { resolveServerUrl } from '@platform/core/utils/addresses';
+import type { OxUrlResolver } from '@platform/core/utils/addresses';
+import { ensureStartsWith } from '@platform/core/utils/text';
+import { OxAuthMethod } from './auth-method';
+import { OxRestService } from './rest-service';
+import { OxRoutingActivity } from './routing-activity';
+import { OxSessionScope } from './session-scope';
+import type { OxTokenData } from './token-data';
+import { OxTokenService } from './token-service';
+import type { OxTokenOptions } from './token-service';
+
+interface OxSessionModel extends OxModel {
+  /** The server's address as the user gave it. */
+  serverUrl: string;
+  userId: string;
+  azureUserId: string;
+  idpUserId: string;
+  ssoUserId: string;
+  /** The protocol of an address without one. */
+  restProtocol: string;
+  restPath: string;
+  inDemoMode: boolean;
+  authMethod: OxAuthMethod;
+  requestedAuthMethod: string;
+  tenantId?: string;
+  azureADSettings?: Record<string, unknown>;
+  idpSettings?: Record<string, unknown>;
+  availableAuthMethods?: unknown;
+  idpUserRole?: string;
+  hasIdpAdminRole?: boolean;
+}
+
+/** A server and what is known about signing in to it; unset members change nothing. */
+export interface OxConnection {
+  serverUrl?: string;
+  username?: string;
+  tenantId?: string;
+  authMethod?: OxAuthMethod;
+  azureADSettings?: Record<string, unknown>;
+  idpSettings?: Record<string, unknown>;
+  availableAuthMethods?: unknown;
+  requestedAuthMethod?: string;
+}
+
+export interface OxSessionLogoutEvent {
+  logoutOfAllSessions: boolean;
+  authMethod?: OxAuthMethod;
+}
+
+/** Members that the configuration decides at every start, whatever was saved. */
+const configuredMembers = ['restProtocol', 'restPath'];
+
+/** Holds the server and the signed-in user, and remembers them for the next start. */
+@Injectable({ providedIn: 'root' })
+export class OxSessionService extends OxServiceBase<OxSessionModel> {
+  /** The server's address; the REST service holds the same record. */
+  urlResolver: OxUrlResolver = resolveServerUrl('');
+  /** Whether the user logged out; the root component reads and resets it. */
+  isUserSessionLogout = false;
+
+  constructor(
+    sharedService: OxSharedService,
+    private readonly router: Router,
+    private readonly oxLocalStorage: OxLocalStorageService,
+    readonly oxToken: OxTokenService,
+    private readonly applicationActivity: OxApplicationActivity,
+    private readonly oxRestService: OxRestService,
+    private readonly sessionScope: OxSessionScope,
+    routingActivity: OxRoutingActivity,
+  ) {
+    super(sharedService);
+    const events = sharedService.oxEventSvc;
+    events
+      .on<OxTokenData>(OxEvents.OxTokenRenewed)
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ token }) => (this.urlResolver.token = token));
+    events
+      .on(OxEvents.OxSessionTriggerLogout)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.logOut());
+    routingActivity.registerHandler(
+      OxActivityPhase.onBeforeActivity,
+      (args) => {
+        if (args.activatedRoute && args.routerState) {
+          args.canActivate = this.canActivate(args.activatedRoute, args.routerState);
+        }
+        return args;
+      },
+      'OxSessionService',
+    );
+  }
+
+  /** The settings path of the saved model. */
+  get configId(): string {
+    return this.model.configKey!;
+  }
+
+  get serverProtocol(): string {
+    return this.urlResolver.protocol;
+  }
+
+  get serverName(): string {
+    return this.urlResolver.serverName;
+  }
+
+  get serverUrl(): string {
+    return this.urlResolver.serverUrl;
+  }
+
+  get restUrl(): string {
+    return this.oxRestService.restUrl;
+  }
+
+  get isDemoMode(): boolean {
+    return Boolean(this.config['inDemoMode']);
+  }
+
+  get isLoggedIn(): boolean {
+    return this.oxToken.isLoggedIn;
+  }
+
+  get userId(): string {
+    return this.model.userId;
+  }
+
+  set userId(userId: string) {
+    this.saveMember('userId', userId);
+  }
+
+  get azureUserId(): string {
+    return this.model.azureUserId;
+  }
+
+  set azureUserId(userId: string) {
+    this.saveMember('azureUserId', userId);
+  }
+
+  get idpUserId(): string {
+    return this.model.idpUserId;
+  }
+
+  set idpUserId(userId: string) {
+    this.saveMember('idpUserId', userId);
+  }
+
+  get ssoUserId(): string {
+    return this.model.ssoUserId;
+  }
+
+  set ssoUserId(userId: string) {
+    this.saveMember('ssoUserId', userId);
+  }
+
+  get idpUserRole(): string | undefined {
+    return this.model.idpUserRole;
+  }
+
+  set idpUserRole(role: string | undefined) {
+    this.saveMember('idpUserRole', role);
+  }
+
+  get hasIdpAdminRole(): boolean | undefined {
+    return this.model.hasIdpAdminRole;
+  }
+
+  set hasIdpAdminRole(isAdministrator: boolean | undefined) {
+    this.saveMember('hasIdpAdminRole', isAdministrator);
+  }
+
+  override getDefaultModel(): OxSessionModel {
+    return {
+      objectName: 'OxSessionService',
+      configKey: 'ox.session.server',
+      serverUrl: '',
+      userId: '',
+      azureUserId: '',
+      idpUserId: '',
+      ssoUserId: '',
+      restProtocol: 'https',
+      restPath: '',
+      inDemoMode: false,
+      authMethod: OxAuthMethod.UsernamePassword,
+      requestedAuthMethod: '',
+    };
+  }
+
+  restServiceUrl(svc: string): string {
+    return this.oxRestService.restServiceUrl(svc);
+  }
+
+  /** Whether the connection names another server or user than the session's. */
+  isOtherSession({ serverUrl, username }: OxConnection): boolean {
+    return (
+      (Boolean(serverUrl) && !isSameText(this.resolve(serverUrl).serverUrl, this.serverUrl)) ||
+      (Boolean(username) && !isSameText(username, this.userId))
+    );
+  }
+
+  /** Takes over what the connection names, and remembers it for the next start. */
+  setConnection(connection: OxConnection, inDemoMode = false, isSaved = true): void {
+    if (this.isOtherSession(connection)) {
+      this.sessionScope.clear();
+    }
+    const { model } = this;
+    const { serverUrl, username, ...others } = connection;
+    if (serverUrl) {
+      this.useServer(serverUrl);
+      model.serverUrl = serverUrl;
+    }
+    model.inDemoMode = inDemoMode;
+    model.userId = username || model.userId;
+    model.tenantId = others.tenantId || model.tenantId;
+    model.authMethod = others.authMethod || model.authMethod;
+    model.azureADSettings = others.azureADSettings || model.azureADSettings;
+    model.idpSettings = others.idpSettings || model.idpSettings;
+    model.availableAuthMethods = others.availableAuthMethods || model.availableAuthMethods;
+    model.requestedAuthMethod = others.requestedAuthMethod || model.requestedAuthMethod;
+    if (isSaved) {
+      this.saveModel();
+    }
+  }
+
+  /** Finds the server and user of the last run again. */
+  restoreConnection(): void {
+    this.setModel({} as OxSessionModel);
+    copyProperties(this.config, this.model, { overwrite: true, onlyExisting: true });
+    const saved = this.getSavedModel();
+    if (saved?.objectName === this.model.objectName) {
+      for (const member of Object.keys(this.model)) {
+        if (!configuredMembers.includes(member)) {
+          this.model[member] = saved![member] ?? this.model[member];
+        }
+      }
+    }
+    this.useServer(this.model.serverUrl);
+  }
+
+  /** Forgets the server and user. */
+  reset(): void {
+    this.sessionScope.clear();
+    this.oxLocalStorage.clear(this.configId);
+    this.restoreConnection();
+  }
+
+  saveModel(): void {
+    this.oxLocalStorage.set(this.configId, this.model);
+  }
+
+  getSavedModel(): OxSessionModel | undefined {
+    const saved = this.oxLocalStorage.get<OxSessionModel>(this.configId);
+    if (saved?.objectCreationDate) {
+      saved.objectCreationDate = new Date(saved.objectCreationDate);
+    }
+    return saved;
+  }
+
+  getDefaultConfig(): OxSessionModel {
+    return this.getDefaultModel();
+  }
+
+  /** Signs in to a server with a user's name and password. */
+  async login(
+    userId: string,
+    password: string,
+    serverUrl: string,
+    options: OxTokenOptions = {},
+  ): Promise<true> {
+    const request = copyProperties(
+      options,
+      { url: serverUrl, userId, password },
+      { overwrite: true },
+    );
+    this.setConnection({ serverUrl, username: userId });
+    const record = await this.oxToken.login(request);
+    this.sharedService.oxEventSvc.broadcast(OxEvents.OxSessionLogin, record);
+    return true;
+  }
+
+  /** Signs in with a token that another party obtained. */
+  loginWithToken(record: OxTokenData, options?: OxTokenOptions): void {
+    this.oxToken.loginWithToken(record, options);
+    this.urlResolver.token = record.token;
+    this.setConnection({ serverUrl: record.url, username: record.userId });
+    this.sharedService.oxEventSvc.broadcast(OxEvents.OxSessionLogin, record);
+  }
+
+  /** Logs out; with `all`, out of the identity provider too. */
+  logOut(all = false): void {
+    const { model } = this;
+    this.applicationActivity.onPreLogout({ model });
+    this.isUserSessionLogout = true;
+    this.sessionScope.clear();
+    this.oxToken.logOut();
+    this.urlResolver.token = undefined;
+    const event: OxSessionLogoutEvent = { logoutOfAllSessions: all, authMethod: model.authMethod };
+    this.sharedService.oxEventSvc.broadcast(OxEvents.OxSessionLogout, event);
+    this.applicationActivity.onPostLogout({ model });
+  }
+
+  /** Whether the route may be entered; where it names a login path, others are sent there. */
+  canActivate(route: ActivatedRouteSnapshot, _routerState: RouterStateSnapshot): boolean {
+    const { isLoggedIn } = this;
+    const loginPath: string | undefined = route.data['loginPath'];
+    if (loginPath && !isLoggedIn) {
+      void this.router.navigate([ensureStartsWith('/', loginPath)], {
+        queryParams: { backto: route.routeConfig?.path },
+      });
+    }
+    return isLoggedIn;
+  }
+
+  private resolve(serverUrl: string | undefined): OxUrlResolver {
+    const { restProtocol, restPath } = this.model;
+    return resolveServerUrl(serverUrl, restProtocol, restPath, this.oxToken.token);
+  }
+
+  private useServer(serverUrl: string): void {
+    this.urlResolver = this.resolve(serverUrl);
+    this.oxRestService.restore(this.urlResolver);
+    this.oxToken.options.url = serverUrl;
+  }
+
+  private saveMember<TName extends keyof OxSessionModel & string>(
+    name: TName,
+    value: OxSessionModel[TName],
+  ): void {
+    this.model[name] = value;
+    this.saveModel();
+  }
+}
+
+function isSameText(text: string | undefined, other: string | undefined): boolean {
+  return (text ?? '').trim().toLowerCase() === (other ?? '').trim().toLowerCase();
+}
