@@ -9,14 +9,14 @@ export default defineConfig(
     extends: [typescript.configs.recommended, typescript.configs.stylistic],
     rules: {
       eqeqeq: ['error', 'always', { null: 'ignore' }],
-      'no-bitwise': 'error',
       'no-else-return': 'error',
       'no-unneeded-ternary': 'error',
       'no-useless-return': 'error',
       'object-shorthand': 'error',
-      '@typescript-eslint/no-unused-vars': ['error', { args: 'none', ignoreRestSiblings: true }],
-      // Foreign data comes in as "any", and a field that does nothing by default is an empty function.
-      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': [
+        'error',
+        { args: 'none', ignoreRestSiblings: true, varsIgnorePattern: '^_$' },
+      ],
       '@typescript-eslint/no-empty-function': 'off',
     },
   },
@@ -25,6 +25,7 @@ export default defineConfig(
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      'no-bitwise': 'error',
       // Models are changed in place, and platform services hand their parameters to a base class.
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
       '@angular-eslint/prefer-inject': 'off',
@@ -34,6 +35,10 @@ export default defineConfig(
       '@angular-eslint/no-output-on-prefix': 'off',
       '@angular-eslint/no-output-rename': 'off',
     },
+  },
+  {
+    files: ['**/*.spec.ts', 'sample-server/**/*.ts'],
+    rules: { '@typescript-eslint/no-explicit-any': 'off' },
   },
   {
     files: ['**/*.html'],

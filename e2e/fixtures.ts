@@ -1,0 +1,60 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import { test as base, expect, type Page } from '@playwright/test';
+import { SampleServer } from './sample-server.ts';
+
+export { expect };
+
+interface TestFixtures {
+  /** What the page reported as an error. A test that provokes errors empties it at its end. */
+  errors: string[];
+}
+
+interface WorkerFixtures {
+  server: SampleServer;
+}
+
+/** Each worker has its own sample server, which begins every test in its first state. */
+export const test = base.extend<TestFixtures, WorkerFixtures>({
+  server: [
+    async ({}, use) => {
+      const server = await SampleServer.start('client-test');
+      await use(server);
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({ server }, use) => {
+    await server.reset();
+    await use(server.address);
+  },
+  errors: [
+    async ({ page }, use) => {
+      const errors: string[] = [];
+      page.on('pageerror', (error) => errors.push(String(error)));
+      page.on('console', (message) => {
+        if (message.type() === 'error') errors.push(message.text());
+      });
+      await use(errors);
+      expect(errors, 'errors in the console').toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+/** Fails when axe finds something serious on the page as it stands. */
+export async function expectAccessible(page: Page): Promise<void> {
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  const findings = violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .map(
+      ({ id, help, nodes }) => `${id}: ${help}\n  ${nodes.map((node) => node.html).join('\n  ')}`,
+    );
+  expect(findings, 'serious findings of axe').toEqual([]);
+}
+
+/** Keeps a picture of the page in "test-results/screens", to be looked at. */
+export async function takeScreenshot(page: Page, name: string): Promise<void> {
+  const { project } = test.info();
+  const path = `test-results/screens/${name}-${project.name}.png`;
+  await page.screenshot({ path, scale: 'css' });
+}

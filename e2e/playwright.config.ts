@@ -1,0 +1,23 @@
+import { defineConfig, devices } from '@playwright/test';
+import { findBrowser } from '../tools/browser.mjs';
+
+export default defineConfig({
+  testDir: '.',
+  outputDir: '../test-results/runs',
+  fullyParallel: true,
+  forbidOnly: !!process.env['CI'],
+  workers: '75%',
+  reporter: 'list',
+  use: {
+    launchOptions: { executablePath: findBrowser() },
+    locale: 'en-US',
+    timezoneId: 'UTC',
+  },
+  projects: [
+    { name: 'desktop', use: { viewport: { width: 1280, height: 800 } } },
+    {
+      name: 'phone',
+      use: { ...devices['Pixel 7'], viewport: { width: 390, height: 844 } },
+    },
+  ],
+});

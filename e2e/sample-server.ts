@@ -1,0 +1,52 @@
+import { join } from 'node:path';
+import { startServer } from '../sample-server/server.ts';
+import type { Misbehaviour, ReceivedCall } from '../sample-server/test-control.ts';
+import { root } from '../tools/run.mjs';
+
+/** The sample server of one worker, with what tests tell it and ask it. */
+export class SampleServer {
+  readonly address: string;
+  private readonly stop: () => Promise<void>;
+
+  private constructor(address: string, stop: () => Promise<void>) {
+    this.address = address;
+    this.stop = stop;
+  }
+
+  /** Starts a server on a free port, serving the client in a folder below "dist". */
+  static async start(folder: string): Promise<SampleServer> {
+    const clientFolder = join(root, 'dist', folder);
+    const { address, close } = await startServer({ port: 0, clientFolder });
+    return new SampleServer(address, close);
+  }
+
+  /** Makes the next calls of an operation go wrong. */
+  async misbehave(misbehaviour: Misbehaviour): Promise<void> {
+    await this.post('misbehave', misbehaviour);
+  }
+
+  /** The calls that arrived since the test began, oldest first. */
+  async calls(operation?: string): Promise<ReceivedCall[]> {
+    const answer = await fetch(`${this.address}/__test/calls`);
+    const calls = (await answer.json()) as ReceivedCall[];
+    return calls.filter((call) => !operation || call.operation === operation);
+  }
+
+  /** Takes back all that the tests changed. */
+  async reset(): Promise<void> {
+    await this.post('reset');
+  }
+
+  close(): Promise<void> {
+    return this.stop();
+  }
+
+  private async post(path: string, body?: unknown): Promise<void> {
+    const answer = await fetch(`${this.address}/__test/${path}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+    if (!answer.ok) throw new Error(await answer.text());
+  }
+}
