@@ -1,6 +1,9 @@
 import { defineConfig, devices } from '@playwright/test';
 import { findBrowser } from '../tools/browser.mjs';
 
+// Playwright asks its workers for colours, and Node would warn of the contradiction in each.
+delete process.env['NO_COLOR'];
+
 export default defineConfig({
   testDir: '.',
   outputDir: '../test-results/runs',

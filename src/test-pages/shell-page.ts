@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import { NEVER, timer } from 'rxjs';
+import { OxButton } from '@platform/components/button/button';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
+import { OxBasePanel } from '@platform/shell/base-panel';
+import { OxMessagePanelComponent } from '@platform/shell/message-panel';
+import type { OxMessagePanelModel } from '@platform/shell/message-panel';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxSlidingPanelModel } from '@platform/shell/sliding-panel-model';
+import { OxViewLockService } from '@platform/shell/view-lock-service';
+import { OxViewService } from '@platform/shell/view-service';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import type { OxViewModel } from '@platform/views/view-model';
+
+/** A dialog with a text of the user's. */
+@Component({
+  selector: 'app-test-dialog',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxBaseSlidingPanelComponent, OxTextBox],
+  template: `
+    <div class="ox-component-top-element ox-shell-panel">
+      <ox-base-sliding-panel [model]="model">
+        <div style="padding: 16px"><ox-text-box labelText="Name" [autoFocus]="true" /></div>
+      </ox-base-sliding-panel>
+    </div>
+  `,
+})
+export class TestDialog extends OxBasePanel<OxSlidingPanelModel> {
+  override getDefaultModel(): Partial<OxSlidingPanelModel> {
+    return { ...super.getDefaultModel(), objectName: 'TestDialog', configKey: 'test-dialog' };
+  }
+}
+
+/** Opens dialogs, prompts and messages on top of each other, and locks them. */
+@Component({
+  selector: 'app-test-shell-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton],
+  template: `
+    <div class="ox-view-content" style="display: flex; flex-wrap: wrap; gap: 8px; padding: 16px">
+      <ox-button labelText="Open dialog" (oxOnClick)="openDialog()" />
+      <ox-button labelText="Open next dialog" (oxOnClick)="openDialog('Next dialog')" />
+      <ox-button labelText="Open message" (oxOnClick)="openMessage()" />
+      <ox-button labelText="Work for a while" (oxOnClick)="work()" />
+      <p>
+        Clicks: <output>{{ clicks }}</output>
+      </p>
+      <ox-button labelText="Count" (oxOnClick)="clicks = clicks + 1" />
+    </div>
+  `,
+})
+export class TestShellPage implements AfterViewInit {
+  protected clicks = 0;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly events = inject(OxEventService);
+  private readonly lockService = inject(OxViewLockService);
+  private readonly shellService = inject(OxShellService);
+  private readonly viewService = inject(OxViewService);
+
+  ngAfterViewInit(): void {
+    const view: OxViewModel = {
+      title: 'Test page',
+      showMenuButton: true,
+      componentElementRef: this.element,
+    };
+    this.viewService.model.view = view;
+    this.shellService.view = view;
+    this.events.broadcast(OxEvents.OxViewInitialized, {});
+  }
+
+  protected openDialog(title = 'Dialog'): void {
+    const model: OxSlidingPanelModel = {
+      title,
+      width: 400,
+      buttons: [
+        { labelText: 'Save', oxOnClick: () => this.shellService.popSlidePanel(model) },
+        {
+          labelText: 'Ask',
+          style: OxButtonStyle.Outline,
+          oxOnClick: () => this.openPrompt(),
+        },
+        {
+          labelText: 'Save for ever',
+          style: OxButtonStyle.Secondary,
+          oxOnClick: () => this.lockService.executeWithViewLock(NEVER).subscribe(),
+        },
+      ],
+      onCancelHandler: () => this.shellService.popSlidePanel(model),
+    };
+    this.shellService.showSlidePanel(TestDialog, model);
+  }
+
+  private openPrompt(): void {
+    const model: OxMessagePanelModel = {
+      status: OxMessageStatus.Question,
+      message: 'Do you really want this?\nIt <b>cannot</b> be undone.',
+      width: 320,
+      onCancelHandler: () => this.shellService.popSlidePanel(model),
+    };
+    this.shellService.pushSlidePanel(OxMessagePanelComponent, model);
+  }
+
+  protected openMessage(): void {
+    this.shellService.showSlidePanel(OxMessagePanelComponent, {
+      status: OxMessageStatus.Error,
+      message: 'The document could not be saved.',
+      detailsMessage: 'The server answered:\nno room left',
+    } as OxMessagePanelModel);
+  }
+
+  protected work(): void {
+    this.lockService.executeWithViewLock(timer(3000)).subscribe();
+  }
+}

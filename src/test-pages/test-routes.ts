@@ -1,0 +1,7 @@
+import type { Routes } from '@angular/router';
+
+/**
+ * Pages that only the build for the browser tests has: they show parts of the platform that no
+ * screen of the client shows in the way that a test needs. Their addresses begin with "test/".
+ */
+export const testRoutes: Routes = [];
