@@ -103,8 +103,9 @@ describe('OxCancellableEventQueue', () => {
   });
 
   it('lets a waiting write take the newer value of the same binding', () => {
-    const write = (value: string, oxbinding = 'Orders.Name') => {
-      const change = event('component-value-change', { component: { oxbinding }, value });
+    const rows = [{}, {}];
+    const write = (value: string, oxbinding = 'Orders.Name', dataRow = rows[0]) => {
+      const change = event('component-value-change', { component: { oxbinding }, value, dataRow });
       queue.run(change, (cancelled) => {
         log.push(`${(change.data as { value: string }).value} ${cancelled}`);
       });
@@ -113,9 +114,10 @@ describe('OxCancellableEventQueue', () => {
     write('one');
     write('two');
     write('other', 'Orders.City');
-    expect(queue.queue).toHaveLength(3);
+    write('next row', 'Orders.Name', rows[1]);
+    expect(queue.queue).toHaveLength(4);
     end();
-    expect(log).toEqual(['busy', 'two false', 'two false', 'other false']);
+    expect(log).toEqual(['busy', 'two false', 'two false', 'other false', 'next row false']);
   });
 
   it('gives a write its own turn once the first one runs', () => {

@@ -168,18 +168,21 @@ function release(waiting: ReplaySubject<OxUIChangeEvent>[], predecessor: OxUICha
   }
 }
 
-/** Whether an event repeats a waiting one: a write to the same binding, a click of the same control. */
+/**
+ * Whether an event repeats a waiting one: a write to the same column of the same record, or a click of
+ * the same control.
+ */
 function isRepeated(event: OxUIChangeEvent, waiting: OxUIChangeEvent): boolean {
-  const data = event.data as ComponentAction | undefined;
-  const component = data?.component;
-  const waitingData = waiting.data as ComponentAction | undefined;
-  const waitingComponent = waitingData?.component;
-  if (event.eventType !== waiting.eventType || !component?.oxbinding || !waitingComponent) {
+  const data = (event.data ?? {}) as ComponentAction;
+  const waitingData = (waiting.data ?? {}) as ComponentAction;
+  const { component } = data;
+  if (event.eventType !== waiting.eventType || !component?.oxbinding) {
     return false;
   }
-  return 'value' in data!
-    ? waitingComponent.oxbinding === component.oxbinding && waitingData!.dataRow === data!.dataRow
-    : waitingComponent === component;
+  return 'value' in data
+    ? component.oxbinding === waitingData.component?.oxbinding &&
+        data.dataRow === waitingData.dataRow
+    : component === waitingData.component;
 }
 
 function nextId(): string {

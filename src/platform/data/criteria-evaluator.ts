@@ -6,6 +6,12 @@ import { OxCriteriaGroup, OxCriteriaItem, getExpressionTopGroup } from './criter
 import type { OxCriteriaElement, OxItemOperator } from './criteria-items';
 import { readDate } from './read-date';
 
+/** The value of a column, unless there was no row to read it from. */
+export interface OxCell {
+  found: boolean;
+  value?: unknown;
+}
+
 /** What a filter works out once for a comparison, to use for every row. */
 export interface OxPreparedItem {
   value?: unknown;
@@ -13,9 +19,12 @@ export interface OxPreparedItem {
   /** The column that the value is read from. */
   valueColumn?: string;
   valueOxBinding?: OxParsedBinding;
+  /** What the value's column holds, where it is the same for every row. */
+  valueCell?: OxCell;
   valueVariable?: string;
   argColumn: string;
   argOxBinding?: OxParsedBinding;
+  argCell?: OxCell;
   argVariable?: string;
   /** Whether it is known that the rows have, or lack, the column. */
   isColumnChecked?: boolean;
@@ -132,6 +141,8 @@ const comparisons: Partial<Record<OxItemOperator, Comparison>> = {
   in: (argument, value) => Array.isArray(value) && value.includes(argument),
 };
 
+const textOperators = new Set<OxItemOperator>(['contains', 'starts', 'ends']);
+
 function compare(node: OxItemNode, readOperands: (node: OxItemNode) => OxItemOperands): boolean {
   const { criteria, sensitiveCompare } = node.element;
   const { operator } = criteria;
@@ -147,7 +158,9 @@ function compare(node: OxItemNode, readOperands: (node: OxItemNode) => OxItemOpe
     return test(operands.argument);
   }
   let { argument, value } = operands;
-  const isDateCompare = node.criteriaItem.valueType === OxCriteriaValueType.date;
+  // A search for a date in a text is a search for that text.
+  const isDateCompare =
+    node.criteriaItem.valueType === OxCriteriaValueType.date && !textOperators.has(operator);
   if (isDateCompare) {
     argument = toDate(argument);
     value = toDate(value);
@@ -166,7 +179,11 @@ function isEqual(argument: unknown, value: unknown, isDateCompare: boolean): boo
 
 /** An empty cell neither contains, starts nor ends with anything. */
 function textTest(test: (text: string, part: string) => boolean): Comparison {
-  return (argument, value) => !isNullOrUndefined(argument) && test(String(argument), String(value));
+  return (argument, value) => !isNullOrUndefined(argument) && test(textOf(argument), textOf(value));
+}
+
+function textOf(value: unknown): string {
+  return isDate(value) ? value.toISOString() : String(value);
 }
 
 function toDate(value: unknown): unknown {

@@ -1,7 +1,7 @@
 import { OxCriteriaBuilder, OxCriteriaGroup } from './criteria-items';
 import type { OxCriteriaElement } from './criteria-items';
 import { OxCriteriaParser } from './criteria-parser';
-import type { OxCriteriaParseOptions } from './criteria-parser';
+import type { OxCriteriaParseOptions } from './criteria-tokenizer';
 
 const { eq, neq, gt, ge, contains, starts, ends, and, or } = OxCriteriaBuilder;
 
@@ -156,5 +156,13 @@ describe('OxCriteriaParser', () => {
     expect(parser.toString(list)).toBe(asText);
     expect(parser.toCode(list)).toBe(asCode);
     expect(parse(asCode).list.map(outline)).toEqual(list.map(outline));
+  });
+
+  it('writes a mere day as that day, west of Greenwich too', () => {
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(new Date(0).getTimezoneOffset()).toBe(300);
+    const { list } = parse("a = '2024-01-31' and b = 2024-01-31T23:30:00");
+    expect(new OxCriteriaParser().toCode(list)).toBe("((a = '2024-01-31') and (b = '2024-01-31'))");
+    vi.unstubAllEnvs();
   });
 });

@@ -1,7 +1,7 @@
 import { OxCriteriaBuilder, OxCriteriaGroup, getExpressionTopGroup } from './criteria-items';
 import type { OxCriteriaElement, OxCriteriaItem } from './criteria-items';
 import { OxCriteriaParser } from './criteria-parser';
-import type { OxCriteriaParseOptions } from './criteria-parser';
+import type { OxCriteriaParseOptions } from './criteria-tokenizer';
 import { toCode, toText } from './criteria-text';
 import type { OxCriteriaDescriber } from './criteria-text';
 

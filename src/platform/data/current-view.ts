@@ -1,5 +1,4 @@
-import { Subject, defer, filter, map } from 'rxjs';
-import { Observable } from 'rxjs';
+import { Observable, Subject, defer, filter, map, of } from 'rxjs';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
 import type { OxParsedBinding } from './binding-event';
 import { OxBindingService } from './binding-service';
@@ -207,7 +206,7 @@ export class OxCurrentView {
         return change;
       }
       this.finish(request, OxViewChangeState.Cancelled);
-      return new Observable((subscriber) => subscriber.next(false));
+      return of(false);
     });
   }
 

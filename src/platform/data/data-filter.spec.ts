@@ -32,6 +32,8 @@ describe('OxDataFilter', () => {
     [OxCriteriaBuilder.in('a', []), { a: 1 }, false],
     [contains('a', 'n'), { a: null }, false],
     [starts('a', 'un'), {}, false],
+    ["a like '%2024-01-31%'", { a: 'Report 2024-01-31' }, true],
+    [starts('a', '2024-01'), { a: new Date('2024-01-31') }, true],
     [fn(['a', 'b'], (a, b) => a + b === 3), { a: 1, b: 2 }, true],
     [fn(['a'], () => 1), { a: 1 }, false],
     [and(), {}, true],

@@ -6,7 +6,7 @@ import { OxCriteria } from './criteria';
 import type { OxCriteriaSource } from './criteria';
 import { OxCriteriaEvaluator, prepareValue } from './criteria-evaluator';
 import type { OxCriteriaNode, OxItemNode, OxItemOperands } from './criteria-evaluator';
-import type { OxCriteriaParseOptions } from './criteria-parser';
+import type { OxCriteriaParseOptions } from './criteria-tokenizer';
 import { OxCriteriaSort } from './criteria-sort';
 import type { OxDataRow } from './data-row';
 import { OxVariableSet } from './variable-set';

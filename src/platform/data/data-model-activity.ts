@@ -4,7 +4,7 @@ import type { OxActivityResult } from '@platform/core/activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxGenericActivityService } from '@platform/core/generic-activity-service';
 import type { OxDataActivityPort } from './data-layer';
-import type { OxRowChange } from './data-view';
+import type { OxRowChange } from './current-row';
 import type { OxColumnChange } from './table-change';
 import type { OxBindingChange, OxViewChange } from './view-change';
 

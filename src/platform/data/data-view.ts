@@ -1,28 +1,26 @@
-import { Observable, Subject, merge, of } from 'rxjs';
+import { merge, of } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { Injectable } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import { OxBindingSourceType, OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
-import { isNullOrUndefinedOrEmpty } from '@platform/core/utils/types';
 import { OxBindingEventType } from './binding-event';
 import type { OxBindingEvent } from './binding-event';
 import { OxBindingEventService } from './binding-event-service';
 import { OxBindingService } from './binding-service';
-import { OxCancellableHandler } from './cancellable-handler';
 import type { OxCancellableHandlerEntry } from './cancellable-handler';
 import type { OxCriteriaSource } from './criteria';
 import type { OxCriteriaSort } from './criteria-sort';
-import { whenDecided } from './data-layer';
+import { OxCurrentRow } from './current-row';
+import type { OxRowChange, OxRowChangeResult } from './current-row';
 import type { OxDataModelPort } from './data-layer';
 import type { OxDataRow } from './data-row';
 import { OxDataTable } from './data-table';
+import type { OxRowOrIndex } from './data-view-changes';
 import type { OxDataViewOptions } from './data-view-options';
-import {
-  findDescendants,
-  parentColumnsOf,
-  readRelation,
-  setParentRelationFilter,
-} from './parent-relation';
+import { OxDataViewRows } from './data-view-rows';
+import { OxParentLink } from './parent-link';
+import { setParentRelationFilter } from './parent-relation';
 import type {
   OxParentRelation,
   OxParentRelationOptions,
@@ -38,25 +36,8 @@ import type {
   OxRowRuleReport,
 } from './row-rule-execution';
 import { describeTableChange } from './table-change-event';
-import type { OxColumnChange, OxColumnMeta, OxTableChange, OxTableMeta } from './table-change';
-import type { OxCommitKind, OxCopyCallback } from './tracked-table';
-import { viewKey } from './view-key';
-import type { OxColumnChangeCallback } from './writable-table';
-
-/** A change of a view's current row, proposed or done. */
-export interface OxRowChange {
-  row: number;
-  oldRow: number;
-  dataView: OxDataView;
-}
-
-export interface OxRowChangeResult {
-  cancelled: boolean;
-  proposedChange: OxRowChange;
-}
-
-/** A row record, or its index among the rows that a view shows. */
-type RowOrIndex = OxDataRow | number;
+import type { OxTableChange } from './table-change';
+import type { OxCopyCallback } from './tracked-table';
 
 const defaultOptions: OxDataViewOptions = { bindingEvents: true };
 
@@ -68,7 +49,7 @@ const defaultOptions: OxDataViewOptions = { bindingEvents: true };
  * Reading the rows settles the current row: a view with rows has one.
  */
 @Injectable()
-export class OxDataView implements OnDestroy {
+export class OxDataView extends OxDataViewRows implements OnDestroy {
   /** Whether deletions also reach child views over the same table. */
   allowRecursiveChildDelete = false;
   isSystemView?: boolean;
@@ -79,27 +60,20 @@ export class OxDataView implements OnDestroy {
   private name = '';
   private dataTable?: OxDataTable;
   private vOptions: OxDataViewOptions = { ...defaultOptions };
-  private viewRow = -1;
+  private readonly current = new OxCurrentRow(this, (oldRow) => this.onRowMoved(oldRow));
   /** The rows as last built; missing until they are read again. */
   private viewData?: OxDataRow[];
   private readonly dataFilter = new OxRowMatcher(this);
   private matcher?: OxRowMatcher;
 
-  private readonly dataParentFilter = new OxRowMatcher(this);
-  private parentDataView?: OxDataView | string;
-  private parentRelation: OxParentRelation[] = [];
-  private parentRelationOptions: OxParentRelationOptions = { recursive: false };
-  private currentParentDataRow?: OxDataRow;
+  private readonly parentLink = new OxParentLink(this);
   private isSilentOnParentChange = false;
 
   private isMember = false;
   private dataModel?: OxDataModelPort;
-  private areRowEventsDisabled = false;
   private isClearing = false;
-  /** While an event is published, reading the rows doesn't move the current row. */
-  private isPublishing = false;
-  private readonly rowChanging = new OxCancellableHandler<OxRowChange>();
-  private readonly rowChanges = new Subject<OxRowChange>();
+  /** While rows are built or an event is published, reading the rows leaves the current one. */
+  private keepsRow = false;
   private readonly rowRules = new OxRowRuleExecution(this);
   private readonly subscriptions = new OxSubscriptionSink();
 
@@ -128,49 +102,26 @@ export class OxDataView implements OnDestroy {
     return this.dataFilter.sort;
   }
 
-  get metaTable(): OxTableMeta | undefined {
-    return this.dataTable?.metaTable;
-  }
-
-  get columns(): Record<string, OxColumnMeta> | undefined {
-    return this.dataTable?.columns;
-  }
-
   /** The rows shown; the same list until they change. */
   get data(): OxDataRow[] {
     const rows = this.builtRows();
-    if (!this.isPublishing && this.viewRow < 0 !== !rows.length) {
-      this.moveTo(rows.length ? 0 : -1, { silent: true });
+    const hasCurrentRow = this.current.index >= 0;
+    if (hasCurrentRow !== rows.length > 0 && !this.keepsRow) {
+      this.current.moveTo(rows.length ? 0 : -1, { silent: true });
     }
     return rows;
-  }
-
-  get tableData(): OxDataRow[] {
-    return this.dataTable?.data ?? [];
-  }
-
-  get count(): number {
-    return this.data.length;
-  }
-
-  get lastRowIndex(): number {
-    return this.count - 1;
   }
 
   /** The index of the current row, -1 for none. Setting it proposes the row, see `trySetRow`. */
   get row(): number {
     if (!this.builtRows().length) {
-      this.viewRow = -1;
+      this.current.index = -1;
     }
-    return this.viewRow;
+    return this.current.index;
   }
 
   set row(row: number) {
     this.setRow(row);
-  }
-
-  get curDataRow(): OxDataRow | undefined {
-    return this.dataRow();
   }
 
   /** The rules that say how rows and controls look and behave. */
@@ -226,7 +177,7 @@ export class OxDataView implements OnDestroy {
       formerTable?.removeHolder(this);
     }
     this.viewData = undefined;
-    this.viewRow = table.count ? 0 : -1;
+    this.current.index = table.count ? 0 : -1;
     this.subscriptions.addByKey(
       'table',
       table.onTableChanges().subscribe((change) => {
@@ -242,7 +193,7 @@ export class OxDataView implements OnDestroy {
     this.rowRules.release();
     this.matcher = undefined;
     this.viewData = undefined;
-    this.rowChanging.unregister();
+    this.current.handlers.unregister();
   }
 
   ngOnDestroy(): void {
@@ -276,36 +227,29 @@ export class OxDataView implements OnDestroy {
     this.table.load(
       rowsOrTable instanceof OxDataTable ? [...rowsOrTable.data] : (rowsOrTable ?? []),
     );
-    this.viewRow = -1;
+    this.current.index = -1;
   }
 
   /** Removes the rows that the view shows, without recording them as deleted. */
   clearViewData(): void {
     this.clearRows(this.builtRows());
+    this.current.index = -1;
   }
 
   /** Removes one row without recording it as deleted. Returns its table index, or -1. */
-  clearDataRow(row: RowOrIndex = this.row, silent = false): number {
+  clearDataRow(row: OxRowOrIndex = this.row, silent = false): number {
     const index = this.getTableRowIndex(row);
     return index < 0 ? -1 : this.table.clearDataRow(index, silent);
   }
 
-  getData(): OxDataRow[] {
-    return this.data;
-  }
-
-  hasData(): boolean {
-    return this.count > 0;
-  }
-
   dataRow(index?: number): OxDataRow | undefined {
     const rows = this.data;
-    return rows[index ?? this.viewRow];
+    return rows[index ?? this.current.index];
   }
 
   /** Like `dataRow`; with `adjust` false the read leaves the current row as it is. */
   getDataRow(index?: number, adjust = true): OxDataRow | undefined {
-    return adjust ? this.dataRow(index) : this.builtRows()[index ?? this.viewRow];
+    return adjust ? this.dataRow(index) : this.builtRows()[index ?? this.current.index];
   }
 
   /**
@@ -317,7 +261,7 @@ export class OxDataView implements OnDestroy {
     if (!force) {
       this.trySetRow(index).subscribe();
     } else if (this.canMoveTo(index)) {
-      this.moveTo(index, { silent: !notify, force: forceEvent });
+      this.current.moveTo(index, { silent: !notify, force: forceEvent });
     }
   }
 
@@ -327,63 +271,29 @@ export class OxDataView implements OnDestroy {
    */
   trySetRow(index: number, force = false): Observable<OxRowChangeResult> {
     const proposedChange = { row: index, oldRow: this.row, dataView: this };
-    if (!this.canMoveTo(index) || (index === this.viewRow && !force)) {
+    if (!this.canMoveTo(index) || (index === this.current.index && !force)) {
       return of({ cancelled: false, proposedChange });
     }
-    this.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow: this.viewRow });
-    const record = this.builtRows()[index];
-    return new Observable((subscriber) =>
-      this.decide(proposedChange, (accepted) => {
-        // While the handlers took their time the record may have moved, or left the view.
-        const place = record ? this.builtRows().indexOf(record) : index;
-        const isPossible = accepted && (place >= 0 || !record);
-        if (isPossible) {
-          this.moveTo(place, { force });
-        }
-        subscriber.next({ cancelled: !isPossible, proposedChange });
-        subscriber.complete();
-      }),
-    );
+    this.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow: this.current.index });
+    return this.current.propose(proposedChange, () => this.builtRows(), force);
   }
 
   /** Registers a handler that may refuse a new current row. */
   onRowChanging(handler: OxCancellableHandlerEntry<OxRowChange>['handler'], id?: string): string {
-    return this.rowChanging.onChange(handler, id);
+    return this.current.handlers.onChange(handler, id);
   }
 
   unRegisterRowChanging(id?: string): void {
-    this.rowChanging.unregister(id);
+    this.current.handlers.unregister(id);
   }
 
   onRowChanged(): Observable<OxRowChange> {
-    return this.rowChanges.asObservable();
+    return this.current.changes.asObservable();
   }
 
   /** Lets the current row change without asking handlers or telling the listeners of row changes. */
   disableRowChangeEvents(disabled: boolean): void {
-    this.areRowEventsDisabled = disabled;
-  }
-
-  getRowIndex(
-    row: RowOrIndex,
-    rows: readonly OxDataRow[] = this.data,
-    fallback?: (rows: readonly OxDataRow[], row: RowOrIndex) => number,
-  ): number {
-    let index = typeof row === 'number' ? row : rows.indexOf(row);
-    if (index < 0 && fallback) {
-      index = fallback(rows, row);
-    }
-    return index >= 0 && index < rows.length ? index : -1;
-  }
-
-  /** The place in the table of a row that the view shows, or -1. */
-  getTableRowIndex(row: RowOrIndex = this.row): number {
-    const record = this.data[this.getRowIndex(row)];
-    return record ? this.tableData.indexOf(record) : -1;
-  }
-
-  getTableRowIndexFromViewIdx(index: number = this.row): number {
-    return this.getTableRowIndex(index);
+    this.current.areEventsDisabled = disabled;
   }
 
   /** Builds the rows again. */
@@ -392,18 +302,6 @@ export class OxDataView implements OnDestroy {
     if (adjust) {
       this.getData();
     }
-  }
-
-  findRowIndex(predicate: (row: OxDataRow) => boolean, setCurrent = false): number {
-    const index = this.data.findIndex(predicate);
-    if (setCurrent && index >= 0) {
-      this.row = index;
-    }
-    return index;
-  }
-
-  findRow(predicate: (row: OxDataRow) => boolean, setCurrent = false): OxDataRow | undefined {
-    return this.data[this.findRowIndex(predicate, setCurrent)];
   }
 
   match(criteria: OxCriteriaSource): OxDataRow[] {
@@ -416,33 +314,6 @@ export class OxDataView implements OnDestroy {
 
   matchFirstRowIndex(criteria: OxCriteriaSource): number {
     return this.matcherOf(criteria).matchFirstRowIndex();
-  }
-
-  // The type of a column is known to whoever reads it.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  get<T = any>(column: string, row?: number): T | undefined {
-    return this.dataRow(row)?.[column];
-  }
-
-  getValues(columns: readonly string[], row?: number): unknown[] {
-    const record = this.dataRow(row);
-    return columns.map((column) => record?.[column]);
-  }
-
-  /** Writes a column, unless a handler refuses it. */
-  set(column: string, value: unknown, row?: number, context?: unknown): void {
-    this.table.set(column, value, this.dataRow(row) ?? -1, context);
-  }
-
-  /** Writes a column and tells how it ended, through the callback or as a stream of one value. */
-  setAsync(
-    column: string,
-    value: unknown,
-    callback?: OxColumnChangeCallback,
-    row?: number,
-    context?: unknown,
-  ): Observable<OxColumnChange> | undefined {
-    return this.table.setAsync(column, value, callback, this.dataRow(row) ?? -1, context);
   }
 
   /**
@@ -474,47 +345,35 @@ export class OxDataView implements OnDestroy {
     return index === undefined ? -1 : this.data.indexOf(this.tableData[index]);
   }
 
-  /** Deletes a row. Returns the table index that it had, or -1. */
-  deleteRow(row: RowOrIndex = this.row): number {
-    const index = this.getTableRowIndex(row);
-    return index < 0 ? -1 : this.table.deleteRow(index);
-  }
-
-  replaceRow(row: RowOrIndex, newRow: OxDataRow): void {
-    const index = this.getTableRowIndex(row);
-    if (index >= 0) {
-      this.table.replaceRow(index, newRow);
-    }
-  }
-
-  /**
-   * Moves a row to another index by trading the values of the column that the view is sorted by with
-   * each neighbour on the way. Returns the new index.
-   */
-  updateSequence(column: string, fromIndex: number, toIndex: number): number {
-    const moved = this.dataRow(fromIndex);
-    const step = Math.sign(toIndex - fromIndex);
-    if (!moved || !this.dataRow(toIndex)) {
-      return -1;
-    }
-    for (let index = fromIndex; index !== toIndex; index += step) {
-      const value = this.get(column, index);
-      const neighbourValue = this.get(column, index + step);
-      this.set(column, value, index + step);
-      this.set(column, neighbourValue, this.data.indexOf(moved));
-    }
-    this.row = toIndex;
-    return toIndex;
-  }
-
-  loadingIndicator(fallback: boolean): boolean {
-    return this.dataTable?.options.loadingIndicator ?? fallback;
-  }
-
   /** Builds the rows and evaluates the rules again. */
   refresh(): void {
     this.resetViewData();
     this.rowRules.refresh();
+  }
+
+  /** Copies of the deleted rows; none, when asked, while rows of the parent are deleted as well. */
+  getDeletedClonedRows(
+    withOriginals = false,
+    markRowMod = false,
+    skipWhenParentDeleted = false,
+    callback?: OxCopyCallback,
+  ): OxDataRow[] {
+    const { parentView, hasConditions } = this.parentLink;
+    return skipWhenParentDeleted && hasConditions && parentView?.hasDeleted
+      ? []
+      : this.table.getDeletedClonedRows(withOriginals, markRowMod, callback);
+  }
+
+  isFilteredOrSortedView(): boolean {
+    return this.dataFilter.hasConditions() || this.dataFilter.hasSort();
+  }
+
+  filterByView(rows: OxDataRow[], onlyView: boolean): OxDataRow[] {
+    if (!onlyView || !(this.isFilteredOrSortedView() || this.parentLink.hasConditions)) {
+      return rows;
+    }
+    const shown = new Set(this.data);
+    return rows.filter((row) => shown.has(row));
   }
 
   /**
@@ -529,13 +388,13 @@ export class OxDataView implements OnDestroy {
     if (!parent || !relation) {
       return;
     }
-    this.parentDataView = parent;
-    this.parentRelationOptions = options;
-    const relations = readRelation(relation);
-    if (relations.length) {
-      this.parentRelation = relations;
-      this.setParentRelationFilter(relations, this.dataParentFilter);
-      this.subscriptions.addByKey('parent-child', this.followParent());
+    if (this.parentLink.set(parent, relation, options)) {
+      this.subscriptions.addByKey(
+        'parent-child',
+        this.parentLink
+          .onParentRowChanged()
+          .subscribe(() => this.resetUponParentChange(this.isSilentOnParentChange)),
+      );
     }
     if (this.viewData?.length) {
       this.resetUponParentChange();
@@ -552,21 +411,20 @@ export class OxDataView implements OnDestroy {
   }
 
   parentDataRow(): OxDataRow | undefined {
-    return this.getParentDataView()?.dataRow();
+    return this.parentLink.parentRow;
   }
 
   getParentDataViewId(): string | undefined {
-    return typeof this.parentDataView === 'string' ? this.parentDataView : this.parentDataView?.id;
+    return this.parentLink.parentId;
   }
 
   getParentDataView(): OxDataView | undefined {
-    return typeof this.parentDataView === 'string'
-      ? this.getDataView(this.parentDataView)
-      : this.parentDataView;
+    return this.parentLink.parentView;
   }
 
+  /** The rows below a parent row, down to the last descendant. */
   executeRecursiveFilter(rows: OxDataRow[], parentRow: OxDataRow | undefined): OxDataRow[] {
-    return findDescendants(this.dataParentFilter, rows, parentRow);
+    return this.parentLink.findDescendants(rows, parentRow);
   }
 
   /** Lets a removal from this view's table take the rows of the child views with it. */
@@ -579,7 +437,7 @@ export class OxDataView implements OnDestroy {
   /** Removes the rows that belonged to the removed parent row, in the way that it was removed. */
   deleteChildRecords(change: OxTableChange): void {
     const isOwnTable = change.table === this.dataTable && !this.allowRecursiveChildDelete;
-    if (!isRemoval(change) || !this.dataParentFilter.hasConditions() || isOwnTable) {
+    if (!isRemoval(change) || !this.parentLink.hasConditions || isOwnTable) {
       return;
     }
     if (change.action === OxDataTableChangeKind.load) {
@@ -589,7 +447,7 @@ export class OxDataView implements OnDestroy {
       return;
     }
     const [parentRow] = change.changedData;
-    const children = parentRow ? this.findChildRows(parentRow) : [];
+    const children = parentRow ? this.parentLink.findChildren(this.tableData, parentRow) : [];
     if (change.action === OxDataTableChangeKind.clear) {
       if (children.length) {
         this.clearRows(children);
@@ -661,9 +519,9 @@ export class OxDataView implements OnDestroy {
       this.publish({ ...event, oldRow: this.row, oldRowCount: this.builtRows().length });
       return;
     }
-    const isNew = this.viewData === undefined && this.viewRow < 0;
+    const isNew = this.viewData === undefined && this.current.index < 0;
     const oldRows = isNew ? [] : this.builtRows();
-    const oldRow = oldRows[this.viewRow] ? this.viewRow : -1;
+    const oldRow = oldRows[this.current.index] ? this.current.index : -1;
     const isRebuilt =
       action !== OxDataTableChangeKind.modify || this.isFilterColumn(columnChange?.column);
     if (isRebuilt) {
@@ -673,17 +531,17 @@ export class OxDataView implements OnDestroy {
     const { viewId } = this;
     const effect = describeTableChange(change, { viewId, oldRows, oldRow, rows, isRebuilt });
     if (!effect) {
-      this.viewRow = oldRow;
+      this.current.index = oldRow;
       return;
     }
     // The listeners find the view as it is about to be.
-    this.viewRow = Math.max(effect.event.row, effect.row);
+    this.current.index = Math.max(effect.event.row, effect.row);
     this.publish({ oldRow, oldRowCount: oldRows.length, currentRow: false, ...effect.event });
-    this.viewRow = oldRow;
+    this.current.index = oldRow;
     if (effect.announceRowChanging && effect.row !== oldRow) {
       this.publish({ event: OxBindingEventType.RowChanging, row: effect.row, oldRow });
     }
-    this.moveTo(effect.row, { silent: !effect.notify });
+    this.current.moveTo(effect.row, { silent: !effect.notify });
     if (effect.proposedRow !== undefined) {
       this.row = effect.proposedRow;
     }
@@ -694,23 +552,13 @@ export class OxDataView implements OnDestroy {
     if (!this.viewData) {
       // A filter may ask for this very view: it then finds the rows of the table.
       this.viewData = [...this.tableData];
-      this.viewData = this.filterRows(this.viewData);
+      this.keepRowDuring(() => (this.viewData = this.filterRows(this.viewData!)));
     }
     return this.viewData;
   }
 
   private filterRows(tableRows: OxDataRow[]): OxDataRow[] {
-    let rows = tableRows;
-    if (this.parentDataView && this.dataParentFilter.hasConditions()) {
-      const parentRow = this.parentDataRow();
-      this.currentParentDataRow = parentRow;
-      if (this.parentRelationOptions.recursive) {
-        rows = this.dataParentFilter.sort.execute(this.executeRecursiveFilter(rows, parentRow));
-      } else {
-        this.dataParentFilter.setVariable('parent', parentRow ?? {});
-        rows = this.dataParentFilter.execute(rows);
-      }
-    }
+    const rows = this.parentLink.filterRows(tableRows);
     return this.isFilteredOrSortedView() ? this.dataFilter.execute(rows) : rows;
   }
 
@@ -729,12 +577,13 @@ export class OxDataView implements OnDestroy {
     if (!this.viewData) {
       return;
     }
-    const { viewData: oldRows, viewRow: oldRow } = this;
+    const oldRows = this.viewData;
+    const oldRow = this.current.index;
     const currentRow = oldRows[oldRow];
     this.viewData = undefined;
     const rows = this.data;
     if (currentRow) {
-      this.viewRow = rows.length ? Math.max(rows.indexOf(currentRow), 0) : -1;
+      this.current.index = rows.length ? Math.max(rows.indexOf(currentRow), 0) : -1;
     }
     this.publish({
       event: OxBindingEventType.ViewLoaded,
@@ -750,103 +599,63 @@ export class OxDataView implements OnDestroy {
     return index < this.builtRows().length;
   }
 
-  private decide(change: OxRowChange, done: (accepted: boolean) => void): void {
-    if (this.areRowEventsDisabled) {
-      done(true);
-      return;
-    }
-    this.rowChanging.invoke(change, (_, accepted) => {
-      const activity = this.getDataModel()?.getDataModelActivity();
-      if (accepted && activity) {
-        whenDecided(activity, activity.onDataViewRowChanging(change), done);
-      } else {
-        done(accepted);
-      }
-    });
-  }
-
-  /** Takes a new current row and tells everyone, without asking anyone. */
-  private moveTo(index: number, { silent = false, force = false } = {}): void {
-    const oldRow = this.viewRow;
-    this.viewRow = Math.max(index, -1);
-    if (this.viewRow === oldRow && !force) {
-      return;
-    }
-    if (this.viewRow >= 0) {
+  private onRowMoved(oldRow: number): void {
+    if (this.current.index >= 0) {
       this.rowRules.forgetResults();
     }
     if (!this.isClearing) {
       this.publish({ event: OxBindingEventType.RowChanged, oldRow });
     }
-    if (!silent) {
-      const change = { row: this.viewRow, oldRow, dataView: this };
-      if (!this.areRowEventsDisabled) {
-        this.rowChanges.next(change);
-      }
-      this.getDataModel()?.getDataModelActivity().onDataViewRowChanged(change);
-    }
   }
 
   /** Publishes an event with what all events of a view tell. */
   private publish(event: Partial<OxBindingEvent> & { event: OxBindingEventType }): void {
-    const wasPublishing = this.isPublishing;
+    if (!this.isMember) {
+      return;
+    }
     const rowCount = this.builtRows().length;
     const counts = event.oldRowCount !== undefined && {
       isRowCountChanged: rowCount !== event.oldRowCount,
     };
-    this.isPublishing = true;
-    this.broadcastBindingEvent({
-      view: this.name,
-      sourceType: OxBindingSourceType.DataView,
-      row: rowCount ? this.viewRow : -1,
-      rowCount,
-      ...counts,
-      ...event,
-    });
-    this.isPublishing = wasPublishing;
+    this.keepRowDuring(() =>
+      this.broadcastBindingEvent({
+        view: this.name,
+        sourceType: OxBindingSourceType.DataView,
+        row: rowCount ? this.current.index : -1,
+        rowCount,
+        ...counts,
+        ...event,
+      }),
+    );
   }
 
-  private followParent() {
-    const { RowChanged, RowDeleted, ViewLoaded, ViewAdded } = OxBindingEventType;
-    return OxBindingEventService.subscribeToViewEvents(
-      [RowChanged, RowDeleted, ViewLoaded, ViewAdded],
-      () => [viewKey(this.getParentDataViewId() ?? '')],
-      (event) => event.event !== RowDeleted || event.currentRow === true,
-    ).subscribe(() => {
-      if (this.parentDataRow() !== this.currentParentDataRow) {
-        this.resetUponParentChange(this.isSilentOnParentChange);
-      }
-    });
+  private keepRowDuring(work: () => void): void {
+    const keptRow = this.keepsRow;
+    this.keepsRow = true;
+    try {
+      work();
+    } finally {
+      this.keepsRow = keptRow;
+    }
   }
 
   private resetUponParentChange(silent = false): void {
-    const oldRow = this.viewRow;
+    const oldRow = this.current.index;
     this.viewData = undefined;
     if (silent) {
       this.builtRows();
       return;
     }
-    this.viewRow = this.builtRows().length ? 0 : -1;
+    this.current.index = this.builtRows().length ? 0 : -1;
     this.publish({ event: OxBindingEventType.ViewLoaded, oldRow });
-    const row = this.viewRow;
-    this.viewRow = oldRow;
-    this.moveTo(row, { silent: true });
+    const row = this.current.index;
+    this.current.index = oldRow;
+    this.current.moveTo(row, { silent: true });
   }
 
   private childViews(): OxDataView[] {
-    const key = viewKey(this.viewId);
     const views = this.getDataModel()?.views() ?? [];
-    return views.filter((view) => viewKey(view.getParentDataViewId() ?? '') === key);
-  }
-
-  /** The rows that belong to a parent row; only unsaved ones when its key is still empty. */
-  private findChildRows(parentRow: OxDataRow): OxDataRow[] {
-    this.dataParentFilter.setVariable('parent', parentRow);
-    const rows = this.dataParentFilter.execute([...this.tableData], { doNotSort: true });
-    const hasKey = this.parentRelation
-      .flatMap(parentColumnsOf)
-      .every((column) => !isNullOrUndefinedOrEmpty(parentRow[column]));
-    return hasKey ? rows : rows.filter((row) => this.table.isRowAdded(row));
+    return views.filter((view) => view.parentLink.isChildOf(this));
   }
 
   /** Removes rows without a trace, and without telling of current rows on the way. */
@@ -854,7 +663,6 @@ export class OxDataView implements OnDestroy {
     const wasClearing = this.isClearing;
     this.isClearing = true;
     this.table.clearData([...rows], this.viewId);
-    this.viewRow = -1;
     this.isClearing = wasClearing;
   }
 

@@ -121,14 +121,7 @@ export function loadBatch(
     const index = loadRow(table, row, keySets, instruction, matchOptions, collector);
     const added = table.count > count;
     if (matchOptions.indexes && added) {
-      if (index < table.lastRowIndex) {
-        rebuildIndexes();
-      } else {
-        const key = keyText(valueOf(row, matchOptions.indexField!, matchOptions), matchOptions);
-        if (key !== undefined) {
-          matchOptions.indexes.set(key, index);
-        }
-      }
+      noteInserted(row, index, index === table.lastRowIndex, matchOptions);
     }
     if (instruction.loadOption && instruction.onLoadComplete) {
       instruction.onLoadComplete(row, index, table, added);
@@ -209,6 +202,25 @@ function canUseIndexes(
     keySets.length === 1 &&
     keySets[0].length === 1
   );
+}
+
+/** Moves the rows behind an inserted one in the map of keys, and adds that one. */
+function noteInserted(
+  row: OxDataRow,
+  index: number,
+  isLast: boolean,
+  options: OxKeyMatchOptions,
+): void {
+  const indexes = options.indexes!;
+  for (const [key, place] of isLast ? [] : indexes) {
+    if (place >= index) {
+      indexes.set(key, place + 1);
+    }
+  }
+  const key = keyText(valueOf(row, options.indexField!, options), options);
+  if (key !== undefined) {
+    indexes.set(key, index);
+  }
 }
 
 function isSameRow(

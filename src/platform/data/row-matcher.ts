@@ -1,6 +1,6 @@
 import type { OxParsedBinding } from './binding-event';
 import { OxBindingService } from './binding-service';
-import type { OxItemNode, OxItemOperands } from './criteria-evaluator';
+import type { OxCell, OxItemNode, OxItemOperands } from './criteria-evaluator';
 import { OxDataFilter } from './data-filter';
 import type { OxDataRow } from './data-row';
 import type { OxDataView } from './data-view';
@@ -66,12 +66,13 @@ export class OxRowMatcher extends OxDataFilter {
 
   protected override prepareItem(node: OxItemNode): void {
     super.prepareItem(node);
-    const { criteriaItem } = node;
-    const { valueColumn } = criteriaItem;
-    if (valueColumn && !criteriaItem.valueOxBinding) {
-      const binding = OxBindingService.getColumnBinding(valueColumn, this.dataView?.viewName ?? '');
-      criteriaItem.valueOxBinding = binding.column ? binding : undefined;
+    const item = node.criteriaItem;
+    if (item.valueColumn) {
+      item.valueOxBinding ??= OxBindingService.getColumnBinding(item.valueColumn, this.viewName);
     }
+    // Another view's current row is the same for all rows of a run.
+    item.argCell = this.readForeignCell(item.argOxBinding);
+    item.valueCell = this.readForeignCell(item.valueOxBinding);
   }
 
   protected override findVariable(name: string): unknown {
@@ -85,52 +86,58 @@ export class OxRowMatcher extends OxDataFilter {
   }
 
   protected override readOperands(node: OxItemNode, row: OxDataRow | undefined): OxItemOperands {
-    const { element, criteriaItem } = node;
+    const { element, criteriaItem: item } = node;
     if (element.criteria.operator === 'fn') {
       const values = element.columns.map((column) => {
         const binding = column.indexOf('.') > 0 ? OxBindingService.parseBinding(column) : undefined;
-        return this.read(binding?.column ? binding : undefined, column, row).value;
+        return (this.readForeignCell(binding) ?? this.readCell(row, binding?.column || column))
+          .value;
       });
       return { result: element.callback?.(...values) ?? false };
     }
-    let argument: unknown;
-    if (criteriaItem.argVariable) {
-      const name = criteriaItem.argVariable;
-      argument = this.findVariable(element.varKeyCallback?.(row, name) ?? name);
-    } else {
-      const cell = this.read(criteriaItem.argOxBinding, criteriaItem.argColumn, row);
-      if (!cell.found) {
-        return { result: false };
-      }
-      argument = cell.value;
+    const argument = item.argVariable
+      ? {
+          found: true,
+          value: this.findVariable(
+            element.varKeyCallback?.(row, item.argVariable) ?? item.argVariable,
+          ),
+        }
+      : (item.argCell ?? this.readCell(row, item.argOxBinding?.column ?? item.argColumn));
+    const value = item.valueColumn
+      ? (item.valueCell ?? this.readCell(row, item.valueOxBinding?.column ?? item.valueColumn))
+      : undefined;
+    if (!argument.found || value?.found === false) {
+      return { result: false };
     }
-    if (!criteriaItem.valueColumn) {
-      return { argument, value: criteriaItem.value };
-    }
-    const cell = this.read(criteriaItem.valueOxBinding, criteriaItem.valueColumn, row);
-    return cell.found ? { argument, value: this.takeValue(node, cell.value) } : { result: false };
+    return {
+      argument: argument.value,
+      value: value ? this.takeValue(node, value.value) : item.value,
+    };
   }
 
-  /** Reads a column of the row, or of another view's current row; not found without such a row. */
-  private read(
-    binding: OxParsedBinding | undefined,
-    plainColumn: string,
-    row: OxDataRow | undefined,
-  ): { found: boolean; value?: unknown } {
-    const column = binding?.column ?? plainColumn;
-    const isOwn = !binding || viewKey(binding.view) === viewKey(this.dataView?.id ?? '');
-    const view = isOwn ? this.dataView : this.dataView?.getDataView(binding.view);
+  private get viewName(): string {
+    return this.dataView?.viewName ?? '';
+  }
+
+  /** A column of another view's current row; nothing for a binding to the matcher's own view. */
+  private readForeignCell(binding: OxParsedBinding | undefined): OxCell | undefined {
+    if (!binding?.column || viewKey(binding.view) === viewKey(this.viewName)) {
+      return undefined;
+    }
+    const view = this.dataView?.getDataView(binding.view);
+    return binding.column === rowCountColumn
+      ? { found: true, value: view?.count ?? 0 }
+      : this.readCell(view?.dataRow(), binding.column);
+  }
+
+  private readCell(row: OxDataRow | undefined, column: string): OxCell {
     if (column === rowCountColumn) {
-      return { found: true, value: view?.count ?? 0 };
+      return { found: true, value: this.dataView?.count ?? 0 };
     }
-    const source = isOwn ? row : view?.dataRow();
-    if (!source) {
-      return { found: false };
+    if (row && row[column] === undefined) {
+      this.checkColumn(row, column);
     }
-    if (source[column] === undefined) {
-      this.checkColumn(source, column);
-    }
-    return { found: true, value: source[column] };
+    return { found: row !== undefined, value: row?.[column] };
   }
 }
 

@@ -201,6 +201,24 @@ export class OxRowRuleBuilder {
     return this.rules.findIndex((rule) => rule === ruleOrId || rule.id === ruleOrId);
   }
 
+  /**
+   * The holding rules that do the same to the same control as a withdrawn one: they take effect again,
+   * with just these actions.
+   */
+  findStillTrue(withdrawn: OxRowRule[], entries = this.entries): OxRuleSetItem[] {
+    const lost = withdrawn.flatMap((rule) => rule.actions);
+    return entries
+      .filter(({ rule, criteriaMet }) => criteriaMet && rule.criteria !== true && !rule.disabled)
+      .map(({ rule, criteriaMet }) => ({
+        rule,
+        criteriaMet,
+        actions: rule.actions.filter((action) =>
+          lost.some((other) => action.isSame(other) && sharesBinding(action, other)),
+        ),
+      }))
+      .filter(({ actions }) => actions.length > 0);
+  }
+
   private dropAll(): void {
     this.conditions.forEach((conditions) => conditions.stop());
     this.conditions.clear();
@@ -329,27 +347,9 @@ export class OxRowRuleBuilder {
   private onRuleSwitched({ rule, disabled }: OxRowRuleDisabledEvent): void {
     if (this.rules.includes(rule)) {
       this.parse([rule]);
-      const stillTrue = disabled ? this.findStillTrue([rule], this.entries) : [];
+      const stillTrue = disabled ? this.findStillTrue([rule]) : [];
       this.announce(OxRuleSetChangeKind.disabled, [{ rule }, ...stillTrue]);
     }
-  }
-
-  /**
-   * The holding rules that do the same to the same control as a withdrawn one: they take effect again,
-   * with just these actions.
-   */
-  private findStillTrue(withdrawn: OxRowRule[], entries: OxRuleCriteriaEntry[]): OxRuleSetItem[] {
-    const lost = withdrawn.flatMap((rule) => rule.actions);
-    return entries
-      .filter(({ rule, criteriaMet }) => criteriaMet && rule.criteria !== true && !rule.disabled)
-      .map(({ rule, criteriaMet }) => ({
-        rule,
-        criteriaMet,
-        actions: rule.actions.filter((action) =>
-          lost.some((other) => action.isSame(other) && sharesBinding(action, other)),
-        ),
-      }))
-      .filter(({ actions }) => actions.length > 0);
   }
 
   private announce(changeType: OxRuleSetChangeKind, rules: OxRuleSetItem[]): void {

@@ -204,7 +204,10 @@ export class OxRowRuleExecution {
 
   /** Keeps the results of the announced rules and executes them when anything is different now. */
   private takeResults(items: OxRuleSetItem[], includeDisabled: boolean): void {
-    const batch: OxRowRuleResult[] = [];
+    const rules = this.builder.get();
+    const gone = this.results.filter(({ rule }) => !rules.includes(rule));
+    const batch = this.dropResults(gone.map(({ rule }) => rule));
+    const isAnyGone = batch.length > 0;
     let unchanged = 0;
     for (const { rule, actions } of items) {
       if (rule.disabled && !includeDisabled) {
@@ -225,7 +228,7 @@ export class OxRowRuleExecution {
       }
       batch.push(outcome);
     }
-    if (batch.length && unchanged < this.results.length) {
+    if (isAnyGone || (batch.length && unchanged < this.results.length)) {
       this.execute(batch);
     }
   }
@@ -239,11 +242,24 @@ export class OxRowRuleExecution {
   }
 
   private withdraw(items: OxRuleSetItem[]): void {
-    const withdrawn = items
-      .map(({ rule }) => rule)
-      .filter((rule) => this.results.find((held) => held.rule === rule)?.result !== false);
-    this.results = this.results.filter(({ rule }) => !items.some((item) => item.rule === rule));
-    this.execute(withdrawn.map((rule) => ({ rule, result: false })));
+    this.execute(this.dropResults(items.map(({ rule }) => rule)));
+  }
+
+  /** Forgets rules. The results returned withdraw what they did, unless another rule does the same. */
+  private dropResults(rules: OxRowRule[]): OxRowRuleResult[] {
+    const withdrawn = rules.filter(
+      (rule) => this.results.find((held) => held.rule === rule)?.result !== false,
+    );
+    this.results = this.results.filter(({ rule }) => !rules.includes(rule));
+    const stillTrue = this.builder.findStillTrue(withdrawn);
+    return [
+      ...withdrawn.map((rule) => ({ rule, result: false })),
+      ...stillTrue.map(({ rule, actions }) => ({
+        rule,
+        result: this.isMet(rule),
+        execActions: actions,
+      })),
+    ];
   }
 
   private execute(results: OxRowRuleResult[]): void {

@@ -82,6 +82,18 @@ describe('row rules', () => {
     expect(said()).toEqual(['name Disabled true', 'name Invisible true']);
   });
 
+  it('withdraws what removed and replaced rules did, unless another rule does the same', () => {
+    const [one, other] = ['one', 'other'].map((id) =>
+      rules.rule('open', [rules.disableAction(['name'])], { id }),
+    );
+    view.rules.set(one, other);
+    said();
+    view.rules.remove('one');
+    expect(said()).toEqual(['name Disabled true']);
+    view.rules.set(rules.rule('open', [rules.hideAction(['name'])]));
+    expect(said()).toEqual(['name Disabled false', 'name Invisible true']);
+  });
+
   it('keeps columns enabled in a disabled row when every rule excepts them', () => {
     view.rules.set(
       rules.rule('open', [rules.disableRowAction(['name', 'code'])]),

@@ -57,7 +57,7 @@ function describeLoad(
   { viewId, oldRows, oldRow, rows }: OxViewContent,
 ): OxTableChangeEffect | undefined {
   const isClearedElsewhere = Boolean(context.isClearOperation) && context.dataviewId !== viewId;
-  const keepsRow = isClearedElsewhere || context.keepCurrentRow;
+  const keepsRow = context.isClearOperation || context.keepCurrentRow;
   const row = rows.length ? Math.max(keepsRow ? rows.indexOf(oldRows[oldRow]) : 0, 0) : -1;
   if (isClearedElsewhere && row === oldRow && rows.length >= oldRows.length) {
     return undefined;

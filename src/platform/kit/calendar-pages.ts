@@ -114,7 +114,11 @@ export function calendarCells(view: OxCalendarView, shown: Date): Date[] {
 }
 
 /** Whether some part of the cell lies in the range. */
-export function isCellInRange(view: OxCalendarView, date: Date, { min, max }: OxDateRange): boolean {
+export function isCellInRange(
+  view: OxCalendarView,
+  date: Date,
+  { min, max }: OxDateRange,
+): boolean {
   const start = rules[view].cellStart(date);
   const next = rules[view].addCells(start, 1);
   return (!min || next > min) && (!max || start <= max);
@@ -153,7 +157,9 @@ export function dateByKey(
     case 'Home':
       return view === 'month' ? startOfWeek(date, { weekStartsOn }) : pageStart(date);
     case 'End':
-      return view === 'month' ? endOfWeek(date, { weekStartsOn }) : calendarCells(view, date).at(-1);
+      return view === 'month'
+        ? endOfWeek(date, { weekStartsOn })
+        : calendarCells(view, date).at(-1);
     default:
       return undefined;
   }
@@ -176,5 +182,7 @@ export function calendarItemText(
   view: string,
   monthNames: readonly string[],
 ): string | number {
-  return date.getMonth() === 0 && view !== 'year' ? date.getFullYear() : monthNames[date.getMonth()];
+  return date.getMonth() === 0 && view !== 'year'
+    ? date.getFullYear()
+    : monthNames[date.getMonth()];
 }

@@ -1,3 +1,5 @@
+import { OxLocalizationService } from '@platform/core/localization-service';
+
 /** The texts of the date controls and their calendar. */
 export const datePickerStrings = {
   $id: 'ox.datepicker',
@@ -9,3 +11,5 @@ export const datePickerStrings = {
   next: 'Next',
   week: 'Week',
 };
+
+OxLocalizationService.registerStrings(datePickerStrings);

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked, OnChanges } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/internationalization-service';
-import { OxLocalizationService } from '@platform/core/localization-service';
 import {
   addPages,
   calendarCells,
@@ -81,10 +80,6 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
   private active = new Date();
   private isFocusWanted = false;
 
-  constructor() {
-    OxLocalizationService.registerStrings(datePickerStrings);
-  }
-
   ngOnChanges(): void {
     this.view = this.activeView;
     this.moveTo(this.value ?? this.focusedDate ?? new Date());
@@ -93,16 +88,18 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
   ngAfterViewChecked(): void {
     if (this.isFocusWanted) {
       this.isFocusWanted = false;
-      this.element
-        .querySelector<HTMLElement>('.ox-calendar-cell[tabindex="0"]')
-        ?.focus({ preventScroll: true });
+      this.activeCell?.focus();
     }
   }
 
   /** Focuses the day that the keys move from. */
   focus(): void {
-    this.isFocusWanted = true;
-    this.ngAfterViewChecked();
+    // The popup around the calendar may not be in its place yet.
+    this.activeCell?.focus({ preventScroll: true });
+  }
+
+  private get activeCell(): HTMLElement | null {
+    return this.element.querySelector('.ox-calendar-cell[tabindex="0"]');
   }
 
   protected get hasViewAbove(): boolean {
@@ -167,7 +164,10 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
     this.rows = calendarRows(view, active, firstDay).map((dates) => ({
       week:
         this.weekNumber && view === 'month'
-          ? weekNumberOf(dates.find((date) => date)!, firstDay)
+          ? weekNumberOf(
+              dates.find((date) => date)!,
+              firstDay,
+            )
           : undefined,
       cells: dates.map((date) => date && this.cellOf(view, date)),
     }));

@@ -13,12 +13,12 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
-import type { AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
+import type { AfterViewChecked, AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
 import { entryByKey, rowsInSight } from './list-navigation';
 import type { OxListShape } from './list-navigation';
 
 const usualRowHeight = 36;
-const usualHeight = 352;
+const usualHeight = 340;
 
 /**
  * A list to choose from, however long: only the rows in sight exist in the page. The focus stays with
@@ -35,24 +35,31 @@ const usualHeight = 352;
   host: {
     role: 'listbox',
     '[id]': 'listId',
+    '[attr.aria-label]': 'label || null',
     // Keeps the focus where it is.
     '(mousedown)': '$event.preventDefault()',
     '(click)': 'chooseClicked($event)',
   },
 })
-export class OxOptionList<T = unknown> implements AfterViewInit, DoCheck, OnDestroy {
+export class OxOptionList<T = unknown>
+  implements AfterViewChecked, AfterViewInit, DoCheck, OnDestroy
+{
   @Input({ required: true }) listId!: string;
+  /** Names the list to screen readers. */
+  @Input() label?: string;
   @Input() entries: readonly T[] = [];
   @Input() textOf: (entry: T) => string = String;
   @Input() isSelected: (entry: T, index: number) => boolean = () => false;
   @Input() isDisabled: (entry: T, index: number) => boolean = () => false;
   /** Draws one entry; its context has the entry (`$implicit`) and, in the list, the `index`. */
   @Input() template?: TemplateRef<{ $implicit: T; index?: number }>;
-  /** The entry that the keyboard stands on, -1 for none. */
-  @Input() activeIndex = -1;
+  /** Tells the entry that the keyboard stands on whenever the list is new; -1 for none. */
+  @Input() findStart: () => number = () => -1;
   /** The index of an entry that was clicked. */
   @Output() readonly choose = new EventEmitter<number>();
 
+  /** The entry that the keyboard stands on, -1 for none. */
+  activeIndex = -1;
   protected rowHeight = usualRowHeight;
   protected first = 0;
   protected drawnIndexes: number[] = [];
@@ -60,6 +67,7 @@ export class OxOptionList<T = unknown> implements AfterViewInit, DoCheck, OnDest
   private height = usualHeight;
   private measuredEntries?: readonly T[];
   private measuredCount = 0;
+  private isNew = false;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly zone = inject(NgZone);
@@ -68,7 +76,7 @@ export class OxOptionList<T = unknown> implements AfterViewInit, DoCheck, OnDest
   @ViewChild('rows') private rows?: ElementRef<HTMLElement>;
 
   get activeOptionId(): string | null {
-    return this.drawnIndexes.includes(this.activeIndex) ? this.optionId(this.activeIndex) : null;
+    return this.activeIndex >= 0 ? this.optionId(this.activeIndex) : null;
   }
 
   /** Moves to the entry that the key leads to; false when it is no key of a list. */
@@ -113,14 +121,22 @@ export class OxOptionList<T = unknown> implements AfterViewInit, DoCheck, OnDest
       this.measuredEntries = entries;
       this.measuredCount = entries.length;
       this.widest = this.findWidest();
+      this.activeIndex = this.findStart();
+      this.isNew = true;
       this.updateRange();
     }
   }
 
+  ngAfterViewChecked(): void {
+    if (this.isNew) {
+      this.isNew = false;
+      this.measure();
+      this.changeDetector.detectChanges();
+      this.activate(this.activeIndex);
+    }
+  }
+
   ngAfterViewInit(): void {
-    this.measure();
-    this.changeDetector.detectChanges();
-    this.activate(this.activeIndex);
     this.zone.runOutsideAngular(() => {
       this.element.addEventListener('scroll', this.onScroll, { passive: true });
       if (typeof ResizeObserver !== 'undefined') {

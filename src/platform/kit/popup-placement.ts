@@ -17,9 +17,8 @@ export interface OxPopupPlace {
   side: OxPopupSide;
 }
 
-const gap = 4;
-/** With less room beside the anchor than this, the popup covers the anchor. */
-const leastHeight = 160;
+const usualGap = 4;
+const usualLeastHeight = 160;
 
 const opposites: Record<OxPopupSide, OxPopupSide> = {
   below: 'above',
@@ -30,7 +29,8 @@ const opposites: Record<OxPopupSide, OxPopupSide> = {
 
 /**
  * Places a popup beside its anchor and inside the given area: on the wanted side when it fits there,
- * else on the opposite one, else where there is more room.
+ * else on the opposite one, else where there is more room. With less room than the least height it
+ * covers the anchor.
  */
 export function placePopup(
   anchor: OxBox,
@@ -38,6 +38,8 @@ export function placePopup(
   area: OxBox,
   wantedSide: OxPopupSide = 'below',
   alignment: OxPopupAlignment = 'start',
+  gap = usualGap,
+  leastHeight = usualLeastHeight,
 ): OxPopupPlace {
   const rooms: Record<OxPopupSide, number> = {
     below: area.top + area.height - (anchor.top + anchor.height) - gap,

@@ -19,17 +19,30 @@ export interface OxPopupOptions {
   classes?: string;
   /** The inputs of a component, or the context of a template. */
   inputs?: Record<string, unknown>;
+  /** The distance between the popup and its anchor, in pixels. */
+  gap?: number;
+  /** The popup covers its anchor rather than be lower than this, in pixels, or than its content. */
+  leastHeight?: number;
+  /** On a phone the popup fills the screen from this height down, in place of a place at its anchor. */
+  phoneTop?: number;
   /** Whether neither Escape nor a click elsewhere closes the popup, as with a tooltip. */
   staysOpen?: boolean;
+  /** Asked before Escape or a click elsewhere closes the popup. */
+  mayClose?: () => boolean;
 }
 
 const margin = 8;
+/** Up to this width, in pixels, a window counts as that of a phone. */
+const phoneWidth = 480;
 
 /** One open popup. Its content can inject it, to close it for example. */
 export class OxPopupRef {
   private readonly closing = new Subject<unknown>();
   /** Emits once, with the result given to `close`. */
   readonly closed = this.closing.asObservable();
+  private readonly sideChanges = new Subject<OxPopupSide>();
+  /** Emits when the popup has moved to the other side of its anchor. */
+  readonly sideChanged = this.sideChanges.asObservable();
   isOpen = true;
   /** Popups that were opened from inside this one, and close with it. */
   readonly inner = new Set<OxPopupRef>();
@@ -68,11 +81,17 @@ export class OxPopupRef {
     this.overlay.dispose();
     this.closing.next(result);
     this.closing.complete();
+    this.sideChanges.complete();
   }
 
   /** Fits the popup to its anchor and to the part of the page that can be seen. */
   updatePosition(): void {
-    const { anchor, side, alignment, matchesAnchorWidth } = this.options;
+    const { anchor, side, alignment, matchesAnchorWidth, gap, leastHeight, phoneTop } =
+      this.options;
+    if (phoneTop !== undefined && window.innerWidth <= phoneWidth) {
+      this.fillScreen(phoneTop);
+      return;
+    }
     const anchorBox =
       anchor instanceof Element
         ? anchor.getBoundingClientRect()
@@ -80,6 +99,7 @@ export class OxPopupRef {
     const area = visibleArea(this.overlay.hostElement.parentElement);
     const { style } = this.element;
     style.position = 'fixed';
+    style.right = style.bottom = '';
     style.width = 'max-content';
     style.maxWidth = `${area.width}px`;
     if (matchesAnchorWidth) {
@@ -96,12 +116,30 @@ export class OxPopupRef {
       // Once open it stays on its side as long as it fits there, also when its content shrinks.
       this.side ?? side,
       alignment,
+      gap,
+      leastHeight,
     );
+    if (this.side && this.side !== place.side) {
+      this.sideChanges.next(place.side);
+    }
     this.side = place.side;
     this.maxHeight = place.maxHeight;
     style.maxHeight = `${place.maxHeight}px`;
     style.left = `${place.left}px`;
     style.top = `${place.top}px`;
+  }
+
+  private fillScreen(top: number): void {
+    Object.assign(this.element.style, {
+      position: 'fixed',
+      top: `calc(${top}px + env(safe-area-inset-top))`,
+      right: '0',
+      bottom: '0',
+      left: '0',
+      width: 'auto',
+      maxWidth: 'none',
+      maxHeight: 'none',
+    });
   }
 }
 

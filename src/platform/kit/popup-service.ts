@@ -120,7 +120,7 @@ export class OxPopupService {
     if (popup && key === 'Escape' && !isComposing) {
       event.preventDefault();
       event.stopImmediatePropagation();
-      this.zone.run(() => popup.close());
+      this.closeIfAllowed(popup);
     }
   }
 
@@ -133,8 +133,16 @@ export class OxPopupService {
     // The anchor is what opens and closes the popup; closing it here would open it again.
     const isOnAnchor = anchor instanceof Element && anchor.contains(event.target as Node);
     if (!isOnAnchor && !this.isWithin(popup.element, event.target)) {
-      this.zone.run(() => popup.close());
+      this.closeIfAllowed(popup);
     }
+  }
+
+  private closeIfAllowed(popup: OxPopupRef): void {
+    this.zone.run(() => {
+      if (popup.options.mayClose?.() ?? true) {
+        popup.close();
+      }
+    });
   }
 
   /** Popups lie above dialogs; one that was open before a dialog came would cover it. */

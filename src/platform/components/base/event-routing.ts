@@ -3,7 +3,7 @@ import type { OxModel } from '@platform/core/model-object';
 import type { OxComponentEventArgs } from './component-model';
 
 interface EventOwner {
-  readonly oxOnEvent: EventEmitter<any>;
+  readonly oxOnEvent: { emit(args: unknown): void };
 }
 
 /**

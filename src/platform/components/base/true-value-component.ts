@@ -16,7 +16,7 @@ export abstract class OxTrueValueComponent<
   @Input() @ModelField() trueValue?: unknown;
 
   /** The checked state that a change event carries. */
-  protected abstract getValueFromChangeEvent(event: any): boolean;
+  protected abstract getValueFromChangeEvent(event: Event): boolean;
 
   getTrueValue(value: unknown): unknown {
     return this.trueValue === undefined ? value : value === this.trueValue;
@@ -34,15 +34,13 @@ export abstract class OxTrueValueComponent<
     super.registerOnChange((value) => onChange(this.valueOfState(value)));
   }
 
-  override writeValue(value: TModel['value']): void {
-    if (!this.isFormStart(value)) {
-      super.writeValue(this.getTrueValue(value) as TModel['value']);
-    }
+  protected override valueFromForm(value: unknown): TModel['value'] {
+    return this.getTrueValue(value);
   }
 
   override oxEventHandler(eventId: string, event?: unknown, outputName?: string): void {
     if (eventId === 'oxOnValueChange' && this.trueValue !== undefined) {
-      this.onChange(this.getValueFromChangeEvent(event));
+      this.onChange(this.getValueFromChangeEvent(event as Event));
     }
     super.oxEventHandler(eventId, event, outputName);
   }

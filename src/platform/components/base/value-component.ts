@@ -18,6 +18,8 @@ export interface OxValueModel<TValue = any> extends OxBindableModel {
   value?: TValue;
   /** The name of the inner input. */
   name?: string;
+  /** What screen readers call a control that shows no label of its own. */
+  ariaLabel?: string;
   /** Whether the host element shows the value in its attribute "ox-value". */
   displayAttrValue?: boolean;
   /** Handles the help icon; with it an unbound control has one. */
@@ -38,13 +40,20 @@ interface ValueEdit {
  * enters into a bound control waits for the actions before it, is written into the record that was
  * shown, and is taken back when somebody refuses it.
  */
-@Directive({ host: { '[attr.ox-value]': 'attributeValue' } })
+@Directive({
+  host: {
+    '[attr.ox-value]': 'attributeValue',
+    // The name belongs to the element that the user reaches.
+    '[attr.aria-label]': 'null',
+  },
+})
 export abstract class OxValueComponent<TModel extends OxValueModel = OxValueModel>
   extends OxBindableComponent<TModel>
   implements ControlValueAccessor
 {
   @Input() @ModelField() name?: string;
   @Input() @ModelField() displayAttrValue?: boolean;
+  @Input('aria-label') @ModelField() ariaLabel?: string;
 
   @Output() readonly oxOnFocus = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnBlur = new EventEmitter<OxComponentEventArgs>();
@@ -112,11 +121,17 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
       return;
     }
     this.hasFormValue = true;
-    if (!isSameValue(value, this.objectModel.value)) {
-      this.objectModel.value = value;
+    const ownValue = this.valueFromForm(value);
+    if (!isSameValue(ownValue, this.objectModel.value)) {
+      this.objectModel.value = ownValue;
       this.setValueToBinding();
     }
     this.showValue();
+  }
+
+  /** The control's own value for one that the form gives. */
+  protected valueFromForm(value: unknown): TModel['value'] {
+    return value;
   }
 
   private tellFormColumnValue(): void {
@@ -253,18 +268,15 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   /** Writes the control's value into the bound column of the given record, or of the current one. */
   protected setValueToBinding(dataRow = this.shownRow): void {
     const shared = this.oxComponentShared;
-    shared.isSettingComponentValue = this.objectModel.oxBinding !== undefined;
     const binding = this.getParsedBinding();
+    shared.isSettingComponentValue = !!binding && !!this.dataModel;
     if (!binding || !this.dataModel) {
       return;
     }
     this.vSetValueToBinding(dataRow);
     const { isEmbeddedOnGrid } = this.objectModel;
     const value = this.vGetValueForBinding();
-    if (!this.canSetValueToBinding(value)) {
-      return;
-    }
-    if (isCancelObject(value)) {
+    if (!this.canSetValueToBinding(value) || isCancelObject(value)) {
       shared.isSettingComponentValue = false;
       return;
     }

@@ -31,12 +31,11 @@ export class OxBindingItem implements OnDestroy {
       .filter((item) => item.oxBinding)
       .map((item) => ({ item, binding: OxBindingService.parseBinding(item.oxBinding!) }));
     if (bound.length) {
-      this.subscription = OxBindingEventService.subscriber().subscribe((event) => {
-        // An event of one view brings every item up to date, each by its own view.
-        if (bound.some(({ binding }) => OxBindingService.isEventBindingEqual(event, binding))) {
-          bound.forEach((entry) => this.applyEvent(event, entry));
-        }
-      });
+      this.subscription = OxBindingEventService.subscriber().subscribe((event) =>
+        bound
+          .filter(({ binding }) => OxBindingService.isEventBindingEqual(event, binding))
+          .forEach((entry) => this.applyEvent(event, entry)),
+      );
     }
   }
 
@@ -45,30 +44,13 @@ export class OxBindingItem implements OnDestroy {
   }
 
   private applyEvent(event: OxBindingEvent, { item, binding }: BoundItem): void {
-    const state = item.sysBinding;
-    if (!state) {
-      return;
-    }
-    const rowCount = dataLayer.model?.view(binding)?.count ?? 0;
     switch (event.event) {
       case OxBindingEventType.RowAdded:
-        if (event.currentRow) {
-          state.key_disabled = rowCount < 1;
-        }
-        break;
       case OxBindingEventType.RowReplaced:
-        if (event.currentRow || event.isRowCountChanged) {
-          state.key_disabled = (event.rowCount ?? 0) < 1 && !item.isKeyField;
-        }
-        break;
-      case OxBindingEventType.Rollback:
-        if (event.isRowCountChanged) {
-          state.key_disabled = rowCount < 1 && !item.isKeyField;
-        }
-        break;
       case OxBindingEventType.RowDeleted:
-        if (rowCount < 1 && !item.isKeyField) {
-          state.key_disabled = true;
+      case OxBindingEventType.Rollback:
+        if (item.sysBinding && !item.isKeyField) {
+          item.sysBinding.key_disabled = !dataLayer.model?.view(binding)?.hasData();
         }
         break;
       case OxBindingEventType.ViewAdded:

@@ -10,14 +10,12 @@ import {
   inject,
 } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
-import { OxBindingSourceType } from '@platform/core/enums/data-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxLocalizationService } from '@platform/core/localization-service';
-import { OxBindingEventType } from '@platform/data/binding-event';
 import type { OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
 import { OxBindingService } from '@platform/data/binding-service';
 import type { OxDataRow } from '@platform/data/data-row';
+import type { OxOptionList } from '@platform/kit/option-list';
 import type { OxPopupRef } from '@platform/kit/popup-ref';
 import { OxPopupService } from '@platform/kit/popup-service';
 import type { OxComponentEventArgs } from '../base/component-model';
@@ -32,20 +30,15 @@ import {
   translateEntries,
 } from './choice-entries';
 import type { OxEntryRecord } from './choice-entries';
-import { OxChoiceList } from './choice-list';
 import type {
   OxChoiceControl,
   OxChoiceModel,
   OxDropdownColumn,
+  OxEntryTemplate,
   OxPopupSettings,
 } from './choice-model';
 import { choiceStrings } from './choice-strings';
-
-/** The text column as it was before the control wrote to it. */
-interface FormerText {
-  binding: OxParsedBinding;
-  text: unknown;
-}
+import { ChoiceTextColumn } from './choice-text-column';
 
 const noEntries: readonly unknown[] = [];
 
@@ -62,11 +55,11 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   @Input() @ModelField() filterable?: boolean;
   @Input() @ModelField() loading?: boolean;
   @Input() @ModelField() translate?: boolean;
-  @Input() @ModelField() onItemDisable?: (entry: any, index: number) => boolean;
+  @Input() @ModelField() onItemDisable?: OxChoiceModel['onItemDisable'];
   @Input() @ModelField() oxBindingTextColumn?: string;
-  @Input() @ModelField() itemTemplateRef?: TemplateRef<any>;
-  @Input() @ModelField() headerTemplateRef?: TemplateRef<any>;
-  @Input() @ModelField() footerTemplateRef?: TemplateRef<any>;
+  @Input() @ModelField() itemTemplateRef?: OxEntryTemplate;
+  @Input() @ModelField() headerTemplateRef?: OxEntryTemplate;
+  @Input() @ModelField() footerTemplateRef?: OxEntryTemplate;
 
   @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
@@ -82,30 +75,28 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   @Output() readonly selectionChange = new EventEmitter<unknown>();
   @Output() readonly valueChange = new EventEmitter<unknown>();
 
-  @ContentChild('itemTemplate') private projectedItemTemplate?: TemplateRef<any>;
-  @ContentChild('headerTemplate') private projectedHeaderTemplate?: TemplateRef<any>;
-  @ContentChild('footerTemplate') private projectedFooterTemplate?: TemplateRef<any>;
-  @ViewChild(OxChoiceList) protected choiceList?: OxChoiceList;
+  @ContentChild('itemTemplate') private projectedItemTemplate?: OxEntryTemplate;
+  @ContentChild('headerTemplate') private projectedHeaderTemplate?: OxEntryTemplate;
+  @ContentChild('footerTemplate') private projectedFooterTemplate?: OxEntryTemplate;
   @ViewChild('popupContent') private popupContent?: TemplateRef<unknown>;
 
   /** The class that marks the control's popup. */
   protected abstract readonly popupClass: string;
-  /** Whether a value may be a text that is no entry. */
-  protected get allowsCustomValue(): boolean {
-    return false;
-  }
-
   /** The entry shown as chosen; while a choice waits for its turn, already the new one. */
   protected shownEntry?: unknown;
+  options?: OxOptionList;
+  /** The id of the option that the keyboard stands on. */
+  protected activeOptionId: string | null = null;
   protected readonly strings = choiceStrings;
   protected readonly popups = inject(OxPopupService);
   private readonly injector = inject(Injector);
   private popup?: OxPopupRef;
+  protected closingTime = -Infinity;
   private headerRecord?: OxEntryRecord;
   private displayList?: readonly unknown[];
   private translatedList?: readonly unknown[];
   private isValueMissed = false;
-  private formerText?: FormerText;
+  private readonly textColumn = new ChoiceTextColumn(this);
 
   constructor() {
     super();
@@ -136,6 +127,12 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
       this.displayList = undefined;
       this.showValue();
     });
+  }
+
+  override ngDoCheck(): void {
+    super.ngDoCheck();
+    // Read here, since the popup is drawn after the control.
+    this.activeOptionId = this.options?.activeOptionId ?? null;
   }
 
   override ngAfterContentInit(): void {
@@ -215,6 +212,12 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     return indexOfValue(this.entries, this.shownEntry, this.valueField);
   }
 
+  readonly findStart = (): number => this.startIndex();
+
+  protected startIndex(): number {
+    return this.chosenIndex;
+  }
+
   readonly textOf = (entry: unknown): string => textOfEntry(entry, this.textField);
 
   readonly isChosen = (entry: unknown): boolean =>
@@ -235,15 +238,15 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     return this.objectModel.columns!.length > 1 ? '80px' : 'auto';
   }
 
-  get itemTemplate(): TemplateRef<any> | undefined {
+  get itemTemplate(): OxEntryTemplate | undefined {
     return this.itemTemplateRef ?? this.projectedItemTemplate;
   }
 
-  get headerTemplate(): TemplateRef<any> | undefined {
+  get headerTemplate(): OxEntryTemplate | undefined {
     return this.headerTemplateRef ?? this.projectedHeaderTemplate;
   }
 
-  get footerTemplate(): TemplateRef<any> | undefined {
+  get footerTemplate(): OxEntryTemplate | undefined {
     return this.footerTemplateRef ?? this.projectedFooterTemplate;
   }
 
@@ -287,6 +290,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     });
     this.popup.closed.subscribe(() => {
       this.popup = undefined;
+      this.closingTime = Date.now();
       this.onPopupClosed();
       this.oxEventHandler('oxOnClose', event, 'close');
     });
@@ -351,11 +355,16 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected takeChoice(entry: unknown, value: unknown): void {
-    if (isSameValue(value, this.value)) {
-      this.showValue();
+    const shown = entry ?? value;
+    // What is shown may still wait for its turn, and then differs from the value.
+    const isShown = isSameValue(
+      keyOfEntry(shown, this.valueField),
+      keyOfEntry(this.shownEntry, this.valueField),
+    );
+    if (isShown && isSameValue(value, this.value)) {
       return;
     }
-    this.shownEntry = entry;
+    this.shownEntry = shown;
     this.value = value;
     this.oxEventHandler('oxOnSelectionChange', entry, 'selectionChange');
     this.oxEventHandler('oxOnValueChange', value, 'valueChange');
@@ -373,7 +382,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
       this.shownEntry = entries[index];
     } else if (!isStillShown || value === undefined) {
       // An id alone is nothing to show before its entry has arrived.
-      const isShowable = !valueField || !this.valuePrimitive || this.allowsCustomValue;
+      const isShowable = !valueField || !this.valuePrimitive || this.objectModel.allowCustom;
       this.shownEntry = isShowable ? (value ?? undefined) : undefined;
     }
   }
@@ -404,9 +413,11 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   protected get textBinding(): OxParsedBinding | undefined {
     const { oxBindingTextColumn, textField, valueField } = this.objectModel;
     const binding = this.getParsedBinding();
-    return oxBindingTextColumn && textField && valueField && binding
-      ? OxBindingService.getColumnBinding(oxBindingTextColumn, binding.view)
-      : undefined;
+    if (!oxBindingTextColumn || !textField || !valueField || !binding) {
+      return undefined;
+    }
+    const textBinding = OxBindingService.getColumnBinding(oxBindingTextColumn, binding.view);
+    return OxBindingService.isBindingEqual(textBinding, binding) ? undefined : textBinding;
   }
 
   /** The text that belongs to a value; of several entries with that value the last one counts. */
@@ -418,40 +429,20 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected override vSetValueToBinding(dataRow?: OxDataRow): void {
-    this.formerText = undefined;
     const binding = this.textBinding;
-    if (!binding?.column) {
-      return;
-    }
-    const { value } = this.objectModel;
+    const { value, allowCustom } = this.objectModel;
     const text = this.textOfValue(value);
-    if (text === undefined && this.allowsCustomValue && value) {
+    if (!binding || (text === undefined && allowCustom && value)) {
+      this.textColumn.forget();
       return;
     }
+    // A column of another view takes the text in that view's own row.
     const isSameView = OxBindingService.isViewEqual(binding.view, this.getParsedBinding()!.view);
     const row = isSameView ? dataRow : this.dataModel?.view(binding)?.dataRow();
-    this.formerText = { binding, text: row?.[binding.column] };
-    this.writeText(binding, text, isSameView ? dataRow : undefined);
+    this.textColumn.write(binding, text, row);
   }
 
-  protected override vOnValueRefused(dataRow?: OxDataRow): void {
-    if (this.formerText) {
-      const { binding, text } = this.formerText;
-      this.formerText = undefined;
-      const isSameView = OxBindingService.isViewEqual(binding.view, this.getParsedBinding()!.view);
-      this.writeText(binding, text, isSameView ? dataRow : undefined);
-    }
-  }
-
-  private writeText(binding: OxParsedBinding, text: unknown, dataRow?: OxDataRow): void {
-    OxBindingEventService.broadcast({
-      event: OxBindingEventType.ValueChanging,
-      view: binding.view,
-      column: binding.column,
-      value: text,
-      sourceType: OxBindingSourceType.OxValue,
-      source: this,
-      dataRow,
-    });
+  protected override vOnValueRefused(): void {
+    this.textColumn.takeBack();
   }
 }

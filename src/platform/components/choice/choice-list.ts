@@ -6,6 +6,7 @@ import {
   ViewChild,
   ViewEncapsulation,
 } from '@angular/core';
+import type { AfterViewInit, OnDestroy } from '@angular/core';
 import { OxOptionList } from '@platform/kit/option-list';
 import { OxChoiceCells } from './choice-cells';
 import type { OxChoiceControl } from './choice-model';
@@ -20,11 +21,19 @@ import { choiceStrings } from './choice-strings';
   templateUrl: './choice-list.html',
   styleUrl: './choice-list.scss',
 })
-export class OxChoiceList {
+export class OxChoiceList implements AfterViewInit, OnDestroy {
   @Input({ required: true }) control!: OxChoiceControl;
   /** Stands in place of an empty list. */
   @Input() noDataText?: string;
 
-  @ViewChild(OxOptionList) readonly options?: OxOptionList;
+  @ViewChild(OxOptionList) private options?: OxOptionList;
   protected readonly strings = choiceStrings;
+
+  ngAfterViewInit(): void {
+    this.control.options = this.options;
+  }
+
+  ngOnDestroy(): void {
+    this.control.options = undefined;
+  }
 }

@@ -1,7 +1,11 @@
 import type { TemplateRef } from '@angular/core';
 import type { OxTextStyle } from '@platform/core/enums/control-enums';
 import type { OxAlignment } from '@platform/core/enums/shell-enums';
+import type { OxOptionList } from '@platform/kit/option-list';
 import type { OxFrameModel } from '../field-frame/field-frame';
+
+/** A template that draws an entry, which is its `$implicit` value. */
+export type OxEntryTemplate = TemplateRef<{ $implicit: unknown }>;
 
 /** One column of a list whose entries show several fields. */
 export interface OxDropdownColumn {
@@ -35,12 +39,14 @@ export interface OxChoiceModel extends OxFrameModel {
   popupSettings?: OxPopupSettings;
   /** Whether the entries' texts are string ids. */
   translate?: boolean;
-  onItemDisable?: (entry: any, index: number) => boolean;
+  onItemDisable?(entry: unknown, index: number): boolean;
+  /** Whether a typed text that is no entry may be the value; drop-downs take none. */
+  allowCustom?: boolean;
   /** A column, or view and column, that receives the text of the chosen entry. */
   oxBindingTextColumn?: string;
-  itemTemplateRef?: TemplateRef<any>;
-  headerTemplateRef?: TemplateRef<any>;
-  footerTemplateRef?: TemplateRef<any>;
+  itemTemplateRef?: OxEntryTemplate;
+  headerTemplateRef?: OxEntryTemplate;
+  footerTemplateRef?: OxEntryTemplate;
   columns?: OxDropdownColumn[];
   /** Whether a list with columns has a header row. */
   header?: boolean;
@@ -53,15 +59,18 @@ export interface OxChoiceModel extends OxFrameModel {
 
 /** What the popup of a drop-down or combo box asks of its control. */
 export interface OxChoiceControl {
+  /** The list while the popup shows it. */
+  options?: OxOptionList;
   readonly model: OxChoiceModel;
+  readonly labelText: string;
   readonly listId: string;
   readonly entries: readonly unknown[];
   readonly headerEntry?: Record<string, unknown>;
-  /** The index of the chosen entry, -1 for none. */
-  readonly chosenIndex: number;
-  readonly itemTemplate?: TemplateRef<any>;
-  readonly headerTemplate?: TemplateRef<any>;
-  readonly footerTemplate?: TemplateRef<any>;
+  /** The entry that the keyboard stands on when the list opens or changes, -1 for none. */
+  readonly findStart: () => number;
+  readonly itemTemplate?: OxEntryTemplate;
+  readonly headerTemplate?: OxEntryTemplate;
+  readonly footerTemplate?: OxEntryTemplate;
   readonly textOf: (entry: unknown) => string;
   readonly isChosen: (entry: unknown) => boolean;
   readonly isEntryDisabled: (entry: unknown, index: number) => boolean;

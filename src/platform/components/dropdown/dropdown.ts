@@ -5,7 +5,6 @@ import {
   ContentChild,
   ElementRef,
   Input,
-  TemplateRef,
   ViewChild,
   ViewEncapsulation,
 } from '@angular/core';
@@ -17,7 +16,7 @@ import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
 import { OxChoiceComponent } from '../choice/choice-component';
 import { OxChoiceList } from '../choice/choice-list';
-import type { OxChoiceModel } from '../choice/choice-model';
+import type { OxChoiceModel, OxEntryTemplate } from '../choice/choice-model';
 import { OxFieldFrame } from '../field-frame/field-frame';
 
 export interface OxDropdownModel extends OxChoiceModel {
@@ -27,7 +26,7 @@ export interface OxDropdownModel extends OxChoiceModel {
   ignoreCase?: boolean;
   /** Stands first in the list, for no choice. */
   defaultItem?: unknown;
-  valueTemplateRef?: TemplateRef<any>;
+  valueTemplateRef?: OxEntryTemplate;
   /** Whether clicks on the field are no news to anybody else. */
   keepDropDownOpen?: boolean;
 }
@@ -50,9 +49,9 @@ export class OxDropdown
   @Input() @ModelField() delay?: number;
   @Input() @ModelField() ignoreCase?: boolean;
   @Input() @ModelField() defaultItem?: unknown;
-  @Input() @ModelField() valueTemplateRef?: TemplateRef<any>;
+  @Input() @ModelField() valueTemplateRef?: OxEntryTemplate;
 
-  @ContentChild('valueTemplate') private projectedValueTemplate?: TemplateRef<any>;
+  @ContentChild('valueTemplate') private projectedValueTemplate?: OxEntryTemplate;
   @ViewChild('oxComponentFocusElement') private field?: ElementRef<HTMLElement>;
 
   protected readonly popupClass = 'ox-dropdown-popup';
@@ -102,7 +101,7 @@ export class OxDropdown
     this.choose(this.defaultItem);
   }
 
-  protected get valueTemplate(): TemplateRef<any> | undefined {
+  protected get valueTemplate(): OxEntryTemplate | undefined {
     return this.valueTemplateRef ?? this.projectedValueTemplate;
   }
 
@@ -193,7 +192,7 @@ export class OxDropdown
 
   private useKeyInList(event: KeyboardEvent): boolean {
     const { key, altKey } = event;
-    const list = this.choiceList?.options;
+    const list = this.options;
     const isInFilter = event.target instanceof HTMLInputElement;
     if (key === 'Enter' || key === 'Tab' || (key === ' ' && !isInFilter)) {
       this.chooseActive();
@@ -215,7 +214,7 @@ export class OxDropdown
   }
 
   private chooseActive(): void {
-    const index = this.choiceList?.options?.activeIndex ?? -1;
+    const index = this.options?.activeIndex ?? -1;
     if (index >= 0 && index < this.entries.length) {
       this.chooseAt(index);
     } else {
@@ -239,7 +238,7 @@ export class OxDropdown
     }
     const word = this.typedWord.add(key, this.delay ?? 1000);
     const text = this.typedWord.isRepeatedLetter ? key : word;
-    const current = this.isOpen ? this.choiceList?.options?.activeIndex : this.chosenIndex;
+    const current = this.isOpen ? this.options?.activeIndex : this.chosenIndex;
     // One letter leads to the next entry that begins with it, more of them may mean the same entry.
     const start = (current ?? -1) + (text.length === 1 ? 1 : 0);
     const { entries } = this;

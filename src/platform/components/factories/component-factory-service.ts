@@ -9,7 +9,7 @@ import type { OxAnyComponent } from '../base/component-model';
 
 export interface OxComponentRegistryEntry {
   id?: string;
-  type: Type<any>;
+  type: Type<unknown>;
 }
 
 export interface OxComponentRegistration extends OxComponentRegistryEntry {
@@ -34,7 +34,7 @@ export class OxComponentFactoryService extends OxServiceBase {
     return { objectName: 'OxComponentFactoryService', configKey: 'ox.component.factory' };
   }
 
-  add(id: string, type: Type<any>, resolver?: EnvironmentInjector): void {
+  add(id: string, type: Type<unknown>, resolver?: EnvironmentInjector): void {
     this.registrations.set(id, { id, type, resolver });
     this.added.next({ id, type });
   }
@@ -68,7 +68,7 @@ export class OxComponentFactoryService extends OxServiceBase {
     container: ViewContainerRef,
     model?: object,
     children?: OxAnyComponent[],
-  ): ComponentRef<any> | undefined {
+  ): ComponentRef<unknown> | undefined {
     const registration = this.get(id);
     if (!registration) {
       return undefined;
@@ -77,25 +77,26 @@ export class OxComponentFactoryService extends OxServiceBase {
     const created = container.createComponent(registration.type, {
       environmentInjector: registration.resolver,
     });
+    const instance = created.instance as { components?: OxAnyComponent[]; model?: object };
     if (children?.length) {
-      created.instance.components = children;
+      instance.components = children;
     }
     if (model) {
       const { id: elementId } = model as { id?: string };
       if (elementId) {
         created.location.nativeElement.id = elementId;
       }
-      created.instance.model = model;
+      instance.model = model;
     }
     return created;
   }
 
   /** The same for a type, which is registered under an id of its own when it is new. */
   createComponentFromType(
-    type: Type<any> | undefined,
+    type: Type<unknown> | undefined,
     container: ViewContainerRef,
     model?: object,
-  ): ComponentRef<any> | undefined {
+  ): ComponentRef<unknown> | undefined {
     if (!type) {
       return undefined;
     }
@@ -108,10 +109,10 @@ export class OxComponentFactoryService extends OxServiceBase {
   }
 
   createComponentFromTypeOrId(
-    typeOrId: Type<any> | string | undefined,
+    typeOrId: Type<unknown> | string | undefined,
     container: ViewContainerRef,
     model?: object,
-  ): ComponentRef<any> | undefined {
+  ): ComponentRef<unknown> | undefined {
     return typeof typeOrId === 'string'
       ? this.createComponent(typeOrId, container, model)
       : this.createComponentFromType(typeOrId, container, model);

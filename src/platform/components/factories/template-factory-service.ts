@@ -8,13 +8,13 @@ import { OxSharedService } from '@platform/core/shared-service';
 
 export interface OxTemplateRegistration {
   templateId: string;
-  template: TemplateRef<any>;
+  template: TemplateRef<unknown>;
 }
 
 /** Knows templates by an id. */
 @Injectable({ providedIn: 'root' })
 export class OxTemplateFactoryService extends OxServiceBase {
-  private readonly templates = new Map<string, TemplateRef<any>>();
+  private readonly templates = new Map<string, TemplateRef<unknown>>();
   private readonly added = new Subject<OxTemplateRegistration>();
 
   constructor(sharedService: OxSharedService) {
@@ -25,12 +25,12 @@ export class OxTemplateFactoryService extends OxServiceBase {
     return { objectName: 'OxTemplateFactoryService', configKey: 'ox.template.factory' };
   }
 
-  add(templateId: string, template: TemplateRef<any>): void {
+  add(templateId: string, template: TemplateRef<unknown>): void {
     this.templates.set(templateId, template);
     this.added.next({ templateId, template });
   }
 
-  get(templateId: string): TemplateRef<any> | undefined {
+  get(templateId: string): TemplateRef<unknown> | undefined {
     return this.templates.get(templateId);
   }
 

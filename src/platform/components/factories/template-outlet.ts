@@ -21,19 +21,19 @@ import { OxBaseComponent } from '../base/base-component';
 import { OxComponentFactoryService } from './component-factory-service';
 import { OxTemplateFactoryService } from './template-factory-service';
 
-type Context = Record<string, any>;
-type Template = TemplateRef<any> | string;
-type ComponentChoice = Type<any> | string;
+type Context = Record<string, unknown>;
+type Template = TemplateRef<unknown> | string;
+type ComponentChoice = Type<unknown> | string;
+type ComponentChooser = (source: OxTemplateOutletSource) => ComponentChoice | undefined;
 
 /** What an outlet shows: a component or a template, given itself, by its id or by a function. */
 export interface OxTemplateOutletSource {
-  component?: ComponentChoice | ((source: OxTemplateOutletSource) => ComponentChoice | undefined);
+  component?: ComponentChoice | ComponentChooser;
   /** The created component's model, or a function that gives it. */
   componentModel?: object | ((source: OxTemplateOutletSource) => object | undefined);
-  onComponentCreated?(instance: any): void;
+  onComponentCreated?(instance: unknown): void;
   template?:
-    | Template
-    | ((source: OxTemplateOutletSource, context: Context) => Template | undefined);
+    Template | ((source: OxTemplateOutletSource, context: Context) => Template | undefined);
 }
 
 /**
@@ -42,7 +42,7 @@ export interface OxTemplateOutletSource {
  */
 @Directive({ selector: '[oxTemplateOutlet]' })
 export class OxTemplateOutlet implements OnChanges, OnDestroy {
-  @Input() oxTemplateOutlet?: TemplateRef<any> | OxTemplateOutletSource | null;
+  @Input() oxTemplateOutlet?: TemplateRef<unknown> | OxTemplateOutletSource | null;
   @Input() oxTemplateOutletContext?: Context | null;
 
   private readonly container = inject(ViewContainerRef);
@@ -50,8 +50,8 @@ export class OxTemplateOutlet implements OnChanges, OnDestroy {
   private readonly templates = inject(OxTemplateFactoryService);
   // For a directive, this is the view of the component whose template it stands in.
   private readonly host = (inject(ChangeDetectorRef) as EmbeddedViewRef<unknown>).context;
-  private view?: EmbeddedViewRef<Context>;
-  private component?: ComponentRef<any>;
+  private view?: EmbeddedViewRef<unknown>;
+  private component?: ComponentRef<unknown>;
   private shownKeys = '';
   private waiting?: Subscription;
 
@@ -80,10 +80,7 @@ export class OxTemplateOutlet implements OnChanges, OnDestroy {
   private showComponent(source: OxTemplateOutletSource): void {
     this.clear();
     const { component } = source;
-    const choice =
-      typeof component === 'function' && !isComponentType(component)
-        ? component(source)
-        : component;
+    const choice = isChooser(component) ? component(source) : component;
     if (!this.create(choice, source) && typeof choice === 'string') {
       this.waiting = this.components
         .onAdded()
@@ -129,7 +126,7 @@ export class OxTemplateOutlet implements OnChanges, OnDestroy {
   }
 
   /** Renders the template; a view that only gets other values under the same names stays. */
-  private render(template: TemplateRef<any> | undefined, isForced: boolean): void {
+  private render(template: TemplateRef<unknown> | undefined, isForced: boolean): void {
     const context = (this.oxTemplateOutletContext ??= {});
     context['oxHost'] = this.host;
     if (this.host instanceof OxBaseComponent) {
@@ -163,9 +160,11 @@ export class OxTemplateOutlet implements OnChanges, OnDestroy {
   }
 }
 
-// Told by the framework: names of functions don't survive the build.
-function isComponentType(candidate: unknown): candidate is Type<unknown> {
-  return reflectComponentType(candidate as Type<unknown>) !== null;
+/** Whether a function chooses the component; the framework knows its types, whatever their names. */
+function isChooser(
+  component: ComponentChoice | ComponentChooser | undefined,
+): component is ComponentChooser {
+  return typeof component === 'function' && !reflectComponentType(component as Type<unknown>);
 }
 
 function isSameId(first: string | undefined, second: string): boolean {

@@ -128,27 +128,25 @@ export class GestureRecognizer {
   }
 
   private begin(points: Point[], event: Event): void {
+    clearTimeout(this.pressTimer);
+    this.endPan(event);
+    // Once a second finger was there, the first one left alone means nothing.
+    this.wasMulti = points.length > 1 || (this.wasMulti && this.fingers > 0);
     this.points = points;
     this.fingers = points.length;
-    clearTimeout(this.pressTimer);
-    if (points.length === 1) {
-      this.start = points[0]!;
-      this.startTime = event.timeStamp;
-      this.trail = [{ point: this.start, time: event.timeStamp }];
-      this.wasMulti = false;
+    this.start = points[0]!;
+    this.startTime = event.timeStamp;
+    this.trail = [{ point: this.start, time: event.timeStamp }];
+    this.scale = 1;
+    this.rotation = 0;
+    if (points.length === 2) {
+      this.startDistance = distance(points[0]!, points[1]!);
+      this.startAngle = angle(points[0]!, points[1]!);
+    } else if (!this.wasMulti) {
       this.pressTimer = setTimeout(() => {
         this.isPressed = true;
         this.report('press', event);
       }, pressTime);
-    } else {
-      this.endPan(event);
-      this.wasMulti = true;
-      if (points.length === 2) {
-        this.startDistance = distance(points[0]!, points[1]!);
-        this.startAngle = angle(points[0]!, points[1]!);
-        this.scale = 1;
-        this.rotation = 0;
-      }
     }
   }
 
@@ -214,6 +212,11 @@ export class GestureRecognizer {
   }
 
   private endSingle(event: Event): void {
+    const isTap = !this.isPanning && !this.isPressed && !this.wasMulti;
+    if (this.isPressed) {
+      this.isPressed = false;
+      this.report('pressup', event, true);
+    }
     if (this.isPanning) {
       const velocity = this.velocityAt(event.timeStamp);
       this.endPan(event);
@@ -221,19 +224,18 @@ export class GestureRecognizer {
       if (name && velocity > swipeVelocity) {
         this.report(`swipe${name}`, event, true);
       }
-    } else if (this.isPressed) {
-      this.report('pressup', event, true);
-    } else if (!this.wasMulti && event.timeStamp - this.startTime <= tapTime) {
+    } else if (isTap && event.timeStamp - this.startTime <= tapTime) {
       this.tap(event);
     }
-    this.isPressed = false;
   }
 
   private tap(event: Event): void {
     const time = event.timeStamp;
     const last = this.lastTap;
     const follows =
-      last && time - last.time < tapInterval && distance(last.point, this.start) < 2 * slackDistance;
+      last &&
+      time - last.time < tapInterval &&
+      distance(last.point, this.start) < 2 * slackDistance;
     this.lastTap = { point: this.start, time, count: follows ? last.count + 1 : 1 };
     this.report('tap', event, true);
   }

@@ -109,3 +109,22 @@ export enum IOxSelectionListMode {
 export enum OxPanelCardToolId {
   EXPAND_TO_VIEW = 'expandToViewTool',
 }
+
+/** The kinds of editors for the properties of a control and for the columns of a view. */
+export enum OxPropertyEditorType {
+  auto = 0,
+  string = 1,
+  multiline = 2,
+  number = 3,
+  boolean = 4,
+  date = 5,
+  time = 6,
+  oxBinding = 7,
+  oxBindingInterpolate = 8,
+  stringArray = 9,
+  json = 10,
+  restParam = 11,
+  cSharp = 12,
+  datetime = 13,
+  button = 14,
+}

@@ -28,13 +28,18 @@ const partTypes: Record<string, string> = {
 };
 
 /**
- * The pattern behind a standard format: "d" the short date, "g" and "G" the date with the short or
- * long time, "s" the sortable form. Any other format is a pattern already.
+ * The pattern behind a standard format: "d" the short date, "t" and "T" the short or long time, "g"
+ * and "G" the date with the one or the other, "s" the sortable form. Any other format is a pattern
+ * already.
  */
 export function datePatternOf(format: string, localeId: string): string {
   switch (format) {
     case 'd':
       return shortDatePattern(localeId);
+    case 't':
+      return timePattern(localeId, 'short');
+    case 'T':
+      return timePattern(localeId, 'medium');
     case 'g':
       return `${shortDatePattern(localeId)} ${timePattern(localeId, 'short')}`;
     case 'G':

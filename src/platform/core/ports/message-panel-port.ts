@@ -22,25 +22,29 @@ export interface OxMessagePanelPort {
   open(message: OxMessagePanelMessage): () => void;
 }
 
+/** Shows the message as a dialog; the function returned closes it. */
+export function openMessageDialog(
+  dialogService: OxDialogService,
+  { message, width, buttons }: OxMessagePanelMessage,
+): () => void {
+  const dialog = dialogService.custom({
+    message,
+    width,
+    buttons,
+    closeButton: false,
+    preventClose: true,
+  });
+  void dialog?.promise.then(({ action }) =>
+    buttons.find(({ id }) => id === action.id)?.oxOnClick(),
+  );
+  return () => dialog?.close();
+}
+
 /** The shell's message panel; without a shell a dialog takes its place. */
 export const OX_MESSAGE_PANEL_PORT = new InjectionToken<OxMessagePanelPort>('OxMessagePanelPort', {
   providedIn: 'root',
   factory: () => {
     const dialogService = inject(OxDialogService);
-    return {
-      open: ({ message, width, buttons }) => {
-        const dialog = dialogService.custom({
-          message,
-          width,
-          buttons,
-          closeButton: false,
-          preventClose: true,
-        });
-        void dialog?.promise.then(({ action }) =>
-          buttons.find(({ id }) => id === action.id)?.oxOnClick(),
-        );
-        return () => dialog?.close();
-      },
-    };
+    return { open: (message) => openMessageDialog(dialogService, message) };
   },
 });

@@ -14,6 +14,7 @@ import {
   shellSearchPanelStrings,
 } from './shell-panel-strings';
 import { signatureStrings } from './signature-strings';
+import { textBoxStrings } from './text-box-strings';
 import { tokenStrings } from './token-strings';
 
 /**
@@ -36,5 +37,6 @@ export function registerPlatformStrings(): void {
     messagePanelStrings,
     menuBarStrings,
     bindingStrings,
+    textBoxStrings,
   ].forEach((strings) => OxLocalizationService.registerStrings(strings));
 }

@@ -6,6 +6,8 @@ export const searchBoxStrings = {
   error: 'Error',
   search: 'Search...',
   listening: 'Listening...',
+  clear: 'Clear',
+  searchByVoice: 'Search by voice',
   incompatibleNavigator:
     'Support for Web Speech API speech recognition is currently limited to Chrome for Desktop and Android',
 };

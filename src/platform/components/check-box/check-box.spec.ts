@@ -1,0 +1,106 @@
+import { provideHttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/data-view';
+import { OxCheckBox } from './check-box';
+
+@Component({
+  imports: [FormsModule, OxCheckBox],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ox-check-box #plain [(ngModel)]="plainValue" (oxOnValueChange)="seen.push(plainValue)" />
+    <ox-check-box #three [threeState]="true" [(ngModel)]="threeValue" />
+    <ox-check-box #chosen trueValue="Y" [(ngModel)]="chosenValue" />
+    <ox-check-box #bound trueValue="Y" oxbinding="task.done" />
+  `,
+})
+class HostComponent {
+  @ViewChild('plain') plain!: OxCheckBox;
+  @ViewChild('three') three!: OxCheckBox;
+  @ViewChild('chosen') chosen!: OxCheckBox;
+  @ViewChild('bound') bound!: OxCheckBox;
+  plainValue: unknown = null;
+  threeValue: unknown = false;
+  chosenValue: unknown = 'Y';
+  seen: unknown[] = [];
+}
+
+describe('OxCheckBox', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    view = TestBed.inject(OxDataViewModelService).add('task', [{ done: 'Y' }, { done: 'N' }]);
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    await settle();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function settle(): Promise<void> {
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(300);
+    fixture.detectChanges();
+  }
+
+  function stateOf(box: OxCheckBox): boolean | 'undecided' {
+    const input = box.inputCheckbox!.nativeElement;
+    return input.indeterminate ? 'undecided' : input.checked;
+  }
+
+  async function tap(box: OxCheckBox): Promise<void> {
+    box.inputCheckbox!.nativeElement.click();
+    await settle();
+  }
+
+  it('has given the new value to its form when it raises the change', async () => {
+    expect(stateOf(host.plain)).toBe(false);
+    await tap(host.plain);
+    await tap(host.plain);
+    expect(host.seen).toEqual([true, false]);
+  });
+
+  it('goes through three states', async () => {
+    const steps = [];
+    for (let step = 0; step < 4; step++) {
+      await tap(host.three);
+      steps.push([host.threeValue, stateOf(host.three)]);
+    }
+    expect(steps).toEqual([
+      [null, 'undecided'],
+      [true, true],
+      [false, false],
+      [null, 'undecided'],
+    ]);
+    host.threeValue = 'yes';
+    await settle();
+    expect(stateOf(host.three)).toBe('undecided');
+  });
+
+  it('gives the form its true value or the negation', async () => {
+    expect(stateOf(host.chosen)).toBe(true);
+    await tap(host.chosen);
+    expect(host.chosenValue).toBe(false);
+    await tap(host.chosen);
+    expect(host.chosenValue).toBe('Y');
+  });
+
+  it('writes its true value to the column and shows a refused tap as undone', async () => {
+    view.row = 1;
+    await settle();
+    expect(stateOf(host.bound)).toBe(false);
+    await tap(host.bound);
+    expect(view.get('done')).toBe('Y');
+    view.table.onColumnChanging(() => false);
+    await tap(host.bound);
+    expect(view.get('done')).toBe('Y');
+    expect(stateOf(host.bound)).toBe(true);
+  });
+});

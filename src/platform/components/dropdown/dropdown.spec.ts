@@ -1,0 +1,135 @@
+import { provideHttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { Subject } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/data-view';
+import { OxDropdown } from './dropdown';
+
+const states = [
+  { Id: 1, Name: 'Open' },
+  { Id: 2, Name: 'Waiting' },
+  { Id: 3, Name: 'Closed' },
+];
+
+@Component({
+  imports: [FormsModule, OxDropdown],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ox-dropdown #plain [data]="sorts" [(ngModel)]="sort" (oxOnSelectionChange)="log($event)" />
+    <ox-dropdown #whole textField="Name" valueField="Id" [valuePrimitive]="false" [data]="states" />
+    <ox-dropdown
+      #bound
+      oxbinding="orders.statusId"
+      oxBindingTextColumn="description"
+      textField="Name"
+      valueField="Id"
+      [data]="boundStates"
+    />
+  `,
+})
+class HostComponent {
+  @ViewChild('plain') plain!: OxDropdown;
+  @ViewChild('whole') whole!: OxDropdown;
+  @ViewChild('bound') bound!: OxDropdown;
+  readonly sorts = ['Name', 'Date', 'Number'];
+  readonly states = states;
+  readonly log = vi.fn();
+  sort?: string;
+  boundStates?: typeof states;
+}
+
+describe('OxDropdown', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    view = TestBed.inject(OxDataViewModelService).add('orders', [
+      { statusId: 2, description: 'Waiting' },
+    ]);
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    await settle();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function settle(): Promise<void> {
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(200);
+    fixture.detectChanges();
+  }
+
+  function fieldOf(control: OxDropdown): HTMLElement {
+    return control.elementReference.nativeElement.querySelector('[role=combobox]')!;
+  }
+
+  function press(control: OxDropdown, ...keys: string[]): void {
+    for (const key of keys) {
+      fieldOf(control).dispatchEvent(new KeyboardEvent('keydown', { key }));
+      fixture.detectChanges();
+    }
+  }
+
+  async function choose(control: OxDropdown, text: string): Promise<void> {
+    control.dropDownToggle(true);
+    fixture.detectChanges();
+    const options = [...document.querySelectorAll<HTMLElement>('[role=option]')];
+    options.find((option) => option.textContent.trim() === text)!.click();
+    await settle();
+  }
+
+  it('gives the chosen entry to its form and its listeners', async () => {
+    await choose(host.plain, 'Date');
+    expect([host.sort, fieldOf(host.plain).textContent.trim()]).toEqual(['Date', 'Date']);
+    expect(host.log).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ event: 'Date' }));
+    await choose(host.whole, 'Closed');
+    expect(host.whole.value).toBe(states[2]);
+  });
+
+  it('is used by keys, with the list closed and open', () => {
+    press(host.plain, 'n');
+    expect(host.sort).toBe('Name');
+    press(host.plain, 'u');
+    expect(host.sort).toBe('Number');
+    vi.advanceTimersByTime(1500);
+    press(host.plain, 'd');
+    expect(host.sort).toBe('Date');
+    press(host.plain, 'Enter', 'End');
+    expect([host.plain.isOpen, host.sort]).toEqual([true, 'Date']);
+    press(host.plain, 'Enter');
+    expect([host.plain.isOpen, host.sort]).toEqual([false, 'Number']);
+  });
+
+  it('takes the column value once its list is there', async () => {
+    expect(host.bound.value).toBeUndefined();
+    expect(view.get('statusId')).toBe(2);
+    host.boundStates = states;
+    await settle();
+    expect([host.bound.value, fieldOf(host.bound).textContent.trim()]).toEqual([2, 'Waiting']);
+    expect(view.isDirty).toBe(false);
+  });
+
+  it('writes text and value, and takes both back when the value is refused', async () => {
+    host.boundStates = states;
+    await settle();
+    const written: unknown[] = [];
+    const answer = new Subject<boolean>();
+    view.table.onColumnChanging((change) => {
+      written.push(change.column);
+      return change.column === 'statusId' ? answer : true;
+    });
+    await choose(host.bound, 'Closed');
+    expect([written, view.get('description')]).toEqual([['description', 'statusId'], 'Closed']);
+    answer.next(false);
+    await settle();
+    expect(view.row).toBe(0);
+    expect([view.get('statusId'), view.get('description')]).toEqual([2, 'Waiting']);
+    expect(fieldOf(host.bound).textContent.trim()).toBe('Waiting');
+  });
+});

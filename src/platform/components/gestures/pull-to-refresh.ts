@@ -1,0 +1,121 @@
+import { Directive, Input } from '@angular/core';
+import type { AfterViewInit, OnInit } from '@angular/core';
+import { OxBaseDirective } from '../base/base-directive';
+import type { OxDirectiveModel } from '../base/base-directive';
+import { GestureRecognizer, gestureDirection } from './gesture-recognizer';
+import type { OxGestureEvent } from './gesture-recognizer';
+
+export interface OxPullToRefreshModel extends OxDirectiveModel {
+  /** Brings the screen up to date. */
+  oxOnRefresh?(): void;
+  /** The least pull, in pixels, that shows the indicator. */
+  distThreshold?: number;
+  /** The time from the end of the pull to the refresh, in milliseconds. */
+  refreshTimeout?: number;
+}
+
+const indicatorClass = 'ox-pull-to-refresh';
+
+/** Refreshes a screen when its content is pulled down at the top. */
+@Directive({ selector: '[oxPullToRefresh]' })
+export class OxPullToRefresh
+  extends OxBaseDirective<OxPullToRefreshModel>
+  implements OnInit, AfterViewInit
+{
+  private indicator?: HTMLElement;
+  private isVisible = false;
+  private refreshTimer?: ReturnType<typeof setTimeout>;
+  private recognizer?: GestureRecognizer;
+
+  @Input('oxPullToRefresh')
+  set pullModel(model: OxPullToRefreshModel | '' | null | undefined) {
+    if (model) {
+      this.setModel(model);
+    }
+  }
+
+  override getDefaultModel(): OxPullToRefreshModel {
+    return {
+      objectName: 'OxPullToRefresh',
+      configKey: 'ox-pull-to-refresh',
+      oxOnRefresh: () => undefined,
+      distThreshold: 10,
+      refreshTimeout: 500,
+    };
+  }
+
+  ngOnInit(): void {
+    const host = this.elementReference.nativeElement;
+    this.indicator =
+      host.parentElement?.querySelector<HTMLElement>(`.${indicatorClass}`) ?? createIndicator(host);
+  }
+
+  ngAfterViewInit(): void {
+    this.oxComponentShared.zone.runOutsideAngular(() => {
+      this.recognizer = new GestureRecognizer(this.elementReference.nativeElement, (event) => {
+        if (event.type === 'pan') {
+          this.onPan(event);
+        }
+      });
+    });
+  }
+
+  override ngOnDestroy(): void {
+    this.recognizer?.destroy();
+    clearTimeout(this.refreshTimer);
+    this.show(false);
+    super.ngOnDestroy();
+  }
+
+  private onPan(event: OxGestureEvent): void {
+    const { distThreshold = 0, refreshTimeout } = this.getModel();
+    if (
+      !this.isVisible &&
+      event.direction === gestureDirection.down &&
+      event.deltaY >= distThreshold &&
+      this.isAtTop(event.target)
+    ) {
+      this.show(true);
+    }
+    if (event.isFinal && this.isVisible && this.refreshTimer === undefined) {
+      this.refreshTimer = setTimeout(() => {
+        this.refreshTimer = undefined;
+        this.show(false);
+        this.oxComponentShared.zone.run(() => this.getModel().oxOnRefresh?.());
+      }, refreshTimeout);
+    }
+  }
+
+  /** Whether neither the shell's content nor a list below the finger is scrolled. */
+  private isAtTop(target: EventTarget | null): boolean {
+    const content = document.querySelector('.ox-shell-container > .ox-content');
+    const host = this.elementReference.nativeElement;
+    let element = target instanceof Element ? target : null;
+    while (element && element !== host) {
+      if (element.scrollTop > 0) {
+        return false;
+      }
+      element = element.parentElement;
+    }
+    return (content?.scrollTop ?? 0) <= 0;
+  }
+
+  private show(isVisible: boolean): void {
+    this.isVisible = isVisible;
+    if (this.indicator) {
+      this.indicator.style.display = isVisible ? 'block' : 'none';
+    }
+  }
+}
+
+function createIndicator(host: HTMLElement): HTMLElement {
+  const indicator = document.createElement('div');
+  const icon = document.createElement('i');
+  indicator.className = indicatorClass;
+  indicator.setAttribute('role', 'status');
+  indicator.style.display = 'none';
+  icon.className = 'mdi mdi-68px mdi-spin mdi-loading';
+  indicator.append(icon, 'Refreshing...!');
+  host.before(indicator);
+  return indicator;
+}

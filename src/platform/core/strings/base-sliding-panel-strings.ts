@@ -1,0 +1,21 @@
+/** The texts of the frame of slide-out panels. */
+export const baseSlidingPanelStrings = {
+  $id: 'ox.baseslidingpanel',
+  $source: 'Quarl',
+  informationTitle: 'Information',
+  errorTitle: 'Error',
+  warningTitle: 'Warning',
+  successTitle: 'Success',
+  questionTitle: 'Question',
+  status: 'Status',
+  title: 'Title',
+  iconClass: 'Icon Class',
+  hideClose: 'Hide Close',
+  showButtons: 'Show Buttons',
+  showTitle: 'Show Title',
+  buttons: 'Buttons',
+  actionData: 'ActionData',
+  showActions: 'Show Actions',
+  confSummary: 'Configuration Summary',
+  close: 'Close',
+};

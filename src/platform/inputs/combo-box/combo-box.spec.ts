@@ -1,0 +1,116 @@
+import { provideHttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/data-view';
+import { OxComboBox } from './combo-box';
+
+const types = [
+  { Id: 1, Name: 'Invoice' },
+  { Id: 2, Name: 'Letter' },
+];
+
+@Component({
+  imports: [OxComboBox],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ox-combo-box
+      #free
+      textField="Name"
+      valueField="Id"
+      [data]="types"
+      [allowCustom]="allowCustom"
+      [(value)]="type"
+      [filterable]="true"
+      (oxOnFilterChange)="filter($event.event)"
+    />
+    <ox-combo-box
+      #bound
+      oxbinding="papers.typeId"
+      textField="Name"
+      valueField="Id"
+      [data]="types"
+    />
+  `,
+})
+class HostComponent {
+  @ViewChild('free') free!: OxComboBox;
+  @ViewChild('bound') bound!: OxComboBox;
+  readonly types = types;
+  readonly filter = vi.fn();
+  type: unknown = 1;
+  allowCustom = false;
+}
+
+describe('OxComboBox', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    view = TestBed.inject(OxDataViewModelService).add('papers', [{ typeId: 2 }]);
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    await settle();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function settle(): Promise<void> {
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(300);
+    fixture.detectChanges();
+  }
+
+  function inputOf(control: OxComboBox): HTMLInputElement {
+    return control.elementReference.nativeElement.querySelector('input')!;
+  }
+
+  async function typeAndLeave(control: OxComboBox, text: string): Promise<void> {
+    const input = inputOf(control);
+    input.value = text;
+    input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }));
+    await settle();
+    input.dispatchEvent(new FocusEvent('blur'));
+    await settle();
+  }
+
+  it.each([
+    ['the entry of that text', 'letter', false, 2, 'Letter'],
+    ['what the text begins', 'let', false, 2, 'Letter'],
+    ['its former value for an unknown text', 'Other', false, 1, 'Invoice'],
+    ['an unknown text where that is allowed', 'Other', true, 'Other', 'Other'],
+    ['nothing for no text', '', false, undefined, ''],
+  ])('takes %s', async (_case, typed, allowCustom, value, shown) => {
+    host.allowCustom = allowCustom;
+    await typeAndLeave(host.free, typed);
+    expect([host.type, inputOf(host.free).value]).toEqual([value, shown]);
+    // The screen is told to show its whole list again.
+    expect(host.filter.mock.calls).toEqual([[typed], ['']]);
+    expect(host.free.isOpen).toBe(false);
+  });
+
+  it('writes the empty value of the column when it is emptied', async () => {
+    await typeAndLeave(host.bound, '');
+    expect(view.get('typeId')).toBe(0);
+  });
+
+  it('passes Escape on only when it closed nothing', async () => {
+    const raised = vi.fn();
+    host.free.model['oxOnKeyDown'] = raised;
+    const escape = () =>
+      inputOf(host.free).dispatchEvent(
+        new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
+      );
+    host.free.comboBoxToggle(true);
+    escape();
+    escape();
+    expect([host.free.isOpen, raised.mock.calls.length]).toEqual([false, 0]);
+    await settle();
+    escape();
+    expect(raised).toHaveBeenCalledOnce();
+  });
+});

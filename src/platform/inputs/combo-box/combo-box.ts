@@ -1,0 +1,342 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  ViewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import { getLayoutValue } from '@platform/components/base/layout-value';
+import { ModelField } from '@platform/components/base/model-field';
+import { provideValueAccessor } from '@platform/components/base/value-accessor';
+import { OxChoiceComponent } from '@platform/components/choice/choice-component';
+import { indexOfValue } from '@platform/components/choice/choice-entries';
+import { OxChoiceList } from '@platform/components/choice/choice-list';
+import type { OxChoiceModel, OxDropdownColumn } from '@platform/components/choice/choice-model';
+import { choiceStrings } from '@platform/components/choice/choice-strings';
+import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
+import type { OxBindingEvent } from '@platform/data/binding-event';
+import type { OxDataRow } from '@platform/data/data-row';
+import { findEntryByStart } from '@platform/kit/list-navigation';
+
+export interface OxComboBoxModel extends OxChoiceModel {
+  noDataText?: string;
+  /** Whether the rest of the first matching entry is added to what is typed. */
+  suggest?: boolean;
+  clearButton?: boolean;
+  spellcheck?: boolean;
+  /** Whether clicks on the field are no news to anybody else. */
+  keepComboBoxOpen?: boolean;
+  /** Whether such a click also ends the read-only state. */
+  isReadOnlyViewChange?: boolean;
+}
+
+/** The time after the popup's end in which Escape still belongs to the popup. */
+const escapeDelay = 250;
+
+/** A text input with a list of what it may hold. */
+@Component({
+  selector: 'ox-combo-box',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [OxChoiceList, OxFieldFrame],
+  providers: [provideValueAccessor(() => OxComboBox)],
+  templateUrl: './combo-box.html',
+  styleUrl: './combo-box.scss',
+})
+export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements AfterViewInit {
+  @Input() @ModelField() noDataText?: string;
+  @Input() @ModelField() suggest?: boolean;
+  @Input() @ModelField() clearButton?: boolean;
+  @Input() @ModelField() placeholder?: string;
+  @Input() @ModelField() allowCustom?: boolean;
+  @Input() @ModelField() spellcheck?: boolean;
+  @Input() @ModelField() diferenceClass?: string | string[];
+  @Input() @ModelField() hasDifference?: boolean;
+  @Input() @ModelField() previousValue?: unknown;
+
+  @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
+
+  protected readonly popupClass = 'ox-combobox-popup';
+  /** Keeps a phone's keyboard away while only the list is wanted. */
+  protected isKeyboardHidden = false;
+  /** Whether the input holds a text that has not been taken yet. */
+  private isTyping = false;
+  private isFiltered = false;
+
+  override getDefaultModel(): Partial<OxComboBoxModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OxComboBox',
+      configKey: 'ox-combo-box',
+      noDataText: `${choiceStrings.$id}~noDataText`,
+      labelText: '',
+      valuePrimitive: true,
+      spellcheck: false,
+      header: true,
+      suggest: true,
+      enableContextMenu: true,
+    };
+  }
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    this.showValue();
+  }
+
+  // Operations
+
+  /** Empties the control. */
+  comboBoxReset(): void {
+    this.isTyping = false;
+    this.choose(undefined);
+  }
+
+  comboBoxToggle(open = !this.isOpen): void {
+    if (open) {
+      this.openPopup();
+    } else {
+      this.closePopup();
+    }
+  }
+
+  comboBoxFocus(): void {
+    this.oxEventHandler('oxOnFocus', window.event);
+  }
+
+  comboBoxBlur(): void {
+    this.oxEventHandler('oxOnBlur', window.event);
+  }
+
+  onValueChange(value: unknown): void {
+    this.oxEventHandler('oxOnValueChange', value);
+  }
+
+  /** The first entry with the value. */
+  findValueInData(value: unknown): unknown {
+    return this.entries[indexOfValue(this.entries, value, this.valueField)];
+  }
+
+  /** Whether the popup is open, or was a moment ago. */
+  get comboBoxDropDownStatus(): boolean {
+    return this.isOpen || Date.now() - this.closingTime < escapeDelay;
+  }
+
+  override columnWidth(column: OxDropdownColumn): string {
+    if (column.width) {
+      return getLayoutValue(this.width || column.width);
+    }
+    return this.objectModel.columns!.length > 1 ? '125px' : 'auto';
+  }
+
+  // The text
+
+  protected get hasText(): boolean {
+    return !!this.input?.nativeElement.value;
+  }
+
+  protected override showValue(): void {
+    super.showValue();
+    if (!this.isTyping) {
+      this.showText(this.textOf(this.shownEntry));
+    }
+  }
+
+  private showText(text: string): void {
+    const input = this.input?.nativeElement;
+    if (input && input.value !== text) {
+      input.value = text;
+    }
+  }
+
+  protected takeTyping(event: Event): void {
+    const { value: text } = this.input!.nativeElement;
+    const { inputType, isComposing } = event as InputEvent;
+    this.isTyping = true;
+    this.openPopup(event);
+    if (this.filterable) {
+      this.isFiltered = true;
+      this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
+    }
+    const index = this.findByText(text);
+    this.options?.activate(index);
+    if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
+      this.completeText(text, this.textOf(this.entries[index]));
+    }
+  }
+
+  /** Adds the rest of the entry's text, marked so that typing on replaces it. */
+  private completeText(typed: string, text: string): void {
+    const input = this.input!.nativeElement;
+    input.value = typed + text.slice(typed.length);
+    input.setSelectionRange(typed.length, input.value.length);
+  }
+
+  private findByText(text: string): number {
+    const { entries } = this;
+    const shape = {
+      count: text ? entries.length : 0,
+      pageSize: 1,
+      isDisabled: (index: number) => this.isEntryDisabled(entries[index], index),
+    };
+    return findEntryByStart(text, 0, shape, (index) => this.textOf(entries[index]));
+  }
+
+  /** A list that was shortened by what is typed begins with the entry that fits. */
+  protected override startIndex(): number {
+    return this.isTyping ? this.findByText(this.input!.nativeElement.value) : super.startIndex();
+  }
+
+  /** Takes the typed text: as the entry of that text, as a text of its own, or not at all. */
+  private takeText(): void {
+    if (!this.isTyping) {
+      return;
+    }
+    const text = this.input!.nativeElement.value;
+    const isText = (entry: unknown) =>
+      this.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
+    const entry = isText(this.shownEntry) ? this.shownEntry : this.entries.find(isText);
+    if (!text || entry !== undefined) {
+      this.choose(text ? entry : undefined);
+    } else if (this.allowCustom) {
+      this.isTyping = false;
+      this.closePopup();
+      this.takeChoice(undefined, text);
+    } else {
+      this.isTyping = false;
+      this.showValue();
+      this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
+    }
+    this.endFilter();
+  }
+
+  protected override choose(entry: unknown): void {
+    this.isTyping = false;
+    super.choose(entry);
+    this.showText(this.textOf(this.shownEntry));
+    this.endFilter();
+  }
+
+  /** Lets the screen show its whole list again. */
+  private endFilter(): void {
+    if (this.isFiltered) {
+      this.isFiltered = false;
+      this.oxEventHandler('oxOnFilterChange', '', 'filterChange');
+    }
+  }
+
+  protected override onFieldLeft(): void {
+    this.takeText();
+  }
+
+  // Mouse and keys
+
+  protected clear(): void {
+    this.comboBoxReset();
+    this.setFocus();
+  }
+
+  protected showKeyboard(): void {
+    this.isKeyboardHidden = false;
+  }
+
+  protected clickArrow(event: Event): void {
+    this.isKeyboardHidden = !this.isTyping;
+    // The attribute has to be there before the focus.
+    this.input!.nativeElement.inputMode = this.isKeyboardHidden ? 'none' : '';
+    this.setFocus();
+    if (this.isOpen) {
+      this.closePopup();
+    } else {
+      this.openPopup(event);
+    }
+  }
+
+  protected clickField(event: Event): void {
+    this.openPopup(event);
+    if (!this.objectModel.keepComboBoxOpen) {
+      this.oxEventHandler('oxOnClick', event);
+      return;
+    }
+    event.stopPropagation();
+    if (this.objectModel.isReadOnlyViewChange) {
+      this.readonly = false;
+    }
+  }
+
+  protected useKey(event: KeyboardEvent): void {
+    const { key } = event;
+    if (key === 'Escape') {
+      if (!this.comboBoxDropDownStatus) {
+        this.oxEventHandler('oxOnKeyDown', event);
+      }
+    } else if (!event.isComposing && (this.isOpen ? this.useKeyInList(key) : this.opensList(key))) {
+      event.preventDefault();
+    }
+  }
+
+  private opensList(key: string): boolean {
+    if (key === 'Enter') {
+      // Whoever reacts to Enter reads the value, so the typed text must be there before.
+      this.takeText();
+    }
+    const isOpening = key === 'ArrowDown' || key === 'ArrowUp' || key === 'F4';
+    if (isOpening) {
+      this.openPopup();
+    }
+    return isOpening;
+  }
+
+  private useKeyInList(key: string): boolean {
+    const list = this.options;
+    if (key === 'Enter') {
+      const entry = this.entries[list?.activeIndex ?? -1];
+      if (entry !== undefined && (!this.allowCustom || !this.isTyping)) {
+        this.choose(entry);
+      } else {
+        this.takeText();
+        this.closePopup();
+      }
+      return true;
+    }
+    // These two move within the text.
+    if (!list || key === 'Home' || key === 'End' || !list.moveByKey(key)) {
+      return false;
+    }
+    if (list.activeIndex >= 0) {
+      this.isTyping = true;
+      this.showText(this.textOf(this.entries[list.activeIndex]));
+    }
+    return true;
+  }
+
+  // The binding
+
+  /**
+   * A value that the control already holds is taken again when the text column says something else
+   * than the entry.
+   */
+  override setValue(value: unknown, force = false, bindingEvent?: OxBindingEvent): void {
+    super.setValue(value, force || this.isTextOutdated(value), bindingEvent);
+  }
+
+  private isTextOutdated(value: unknown): boolean {
+    const binding = this.textBinding;
+    const text = binding?.column ? this.dataModel?.view(binding)?.get(binding.column) : undefined;
+    return !!binding && text !== this.textOfValue(value);
+  }
+
+  /** An emptied control writes the empty value of its column's kind. */
+  protected override vSetValueToBinding(dataRow?: OxDataRow): void {
+    this.objectModel.value ??= emptyValueLike(this.getOxBindingValue());
+    super.vSetValueToBinding(dataRow);
+  }
+}
+
+function emptyValueLike(value: unknown): '' | 0 | undefined {
+  if (typeof value === 'string') {
+    return '';
+  }
+  return typeof value === 'number' ? 0 : undefined;
+}

@@ -1,0 +1,179 @@
+import {
+  Directive,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  forwardRef,
+  inject,
+} from '@angular/core';
+import type { AfterContentInit, ExistingProvider, Type } from '@angular/core';
+import { NG_VALIDATORS } from '@angular/forms';
+import type { ValidationErrors, Validator } from '@angular/forms';
+import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { ModelField } from '@platform/components/base/model-field';
+import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxInternationalizationService } from '@platform/core/internationalization-service';
+import { isDate, isDateString } from '@platform/core/utils/types';
+import { OxDateField } from './date-field';
+import type { OxDateFieldControl, OxDateFieldModel, OxDateFormatPlaceholder } from './date-field';
+
+export interface OxDateControlModel extends OxDateFieldModel {
+  value?: Date | string | number | null;
+  focusedDate?: Date;
+  weekNumber?: boolean;
+  popupSettings?: { animate?: boolean; appendTo?: string; popupClass?: string };
+}
+
+/** What the inputs for dates and times have in common: a date field in the frame. */
+@Directive()
+export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateControlModel>
+  extends OxValueComponent<TModel>
+  implements AfterContentInit, OxDateFieldControl, Validator
+{
+  @Input() @ModelField() placeholder?: string;
+  @Input() @ModelField() formatPlaceholder?: OxDateFormatPlaceholder;
+  @Input() @ModelField() rangeValidation?: boolean;
+  @Input() @ModelField() popupSettings?: OxDateControlModel['popupSettings'];
+
+  @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
+
+  @ViewChild(OxDateField, { static: true }) protected dateField!: OxDateField;
+
+  /** A value that the form gets once the user leaves the field. */
+  private waitingValue?: { value: Date | null };
+  private onValidityChange: () => void = () => undefined;
+  protected readonly intl = inject(OxInternationalizationService);
+
+  @Input()
+  get min(): Date | string | undefined {
+    return this.objectModel.min;
+  }
+
+  set min(min: Date | string | undefined) {
+    this.objectModel.min = min;
+  }
+
+  @Input()
+  get max(): Date | string | undefined {
+    return this.objectModel.max;
+  }
+
+  set max(max: Date | string | undefined) {
+    this.objectModel.max = max;
+  }
+
+  @Input()
+  get format(): OxDateControlModel['format'] {
+    return this.objectModel.format;
+  }
+
+  set format(format: OxDateControlModel['format']) {
+    this.objectModel.format = format;
+  }
+
+  @Input()
+  set contextMenuItem(items: object[] | undefined) {
+    this.objectModel.contextMenuItems = items;
+  }
+
+  override ngAfterContentInit(): void {
+    if (this.getOxBinding() && !this.initialBindingValueSet) {
+      // Only what is shown: there is no record that the start value could belong to.
+      this.objectModel.value = undefined;
+    }
+    super.ngAfterContentInit();
+  }
+
+  /** The date that a value stands for, whether it comes as date, number or text. */
+  toDate(value: unknown): Date | undefined {
+    if (typeof value === 'number') {
+      return this.toDate(new Date(value));
+    }
+    const date =
+      typeof value === 'string'
+        ? (this.intl.parseDate(value) ?? this.intl.parseDate(value, 'dd/MM/yyyy'))
+        : value;
+    return isDate(date) ? date : undefined;
+  }
+
+  // Forms
+
+  validate(): ValidationErrors | null {
+    // Forms ask for the first time before the inner control is set up.
+    return this.ngAfterViewInitCompleted && this.dateField.isInvalid ? { date: true } : null;
+  }
+
+  registerOnValidatorChange(onChange: () => void): void {
+    this.onValidityChange = onChange;
+  }
+
+  protected reportValidity(): void {
+    this.onValidityChange();
+  }
+
+  // The inner control
+
+  override getNativeValue(): unknown {
+    return this.dateField.value;
+  }
+
+  /** Shows a value in the inner control only. */
+  writeNativeValue(value: unknown): void {
+    this.dateField.show(this.toDate(value));
+  }
+
+  /** Disables the inner control whatever the model says. */
+  setNativeDisabled(isDisabled: boolean): void {
+    this.dateField.isBlocked = isDisabled;
+  }
+
+  protected override showValue(): void {
+    this.waitingValue = undefined;
+    this.writeNativeValue(this.objectModel.value);
+  }
+
+  /** Takes what the user entered, at once or when he leaves the field. */
+  protected takeFieldValue(value: Date | null, atOnce: boolean): void {
+    this.waitingValue = { value };
+    if (atOnce) {
+      this.takeWaitingValue();
+    }
+  }
+
+  protected takeWaitingValue(): void {
+    const waiting = this.waitingValue;
+    this.waitingValue = undefined;
+    if (waiting) {
+      this.value = waiting.value;
+    }
+  }
+
+  protected get takesValueAtOnce(): boolean {
+    return this.modelUpdateOptions.updateOn === 'change';
+  }
+
+  // Binding
+
+  protected override vSetValueFromBinding(value: unknown): void {
+    super.vSetValueFromBinding(isDateString(value) ? (this.toDate(value) ?? value) : value);
+  }
+
+  protected override vOnRegisterBinding(): void {
+    super.vOnRegisterBinding();
+    if (isDateString(this.objectModel.max)) {
+      this.max = this.toDate(this.objectModel.max);
+    }
+    if (isDateString(this.objectModel.min)) {
+      this.min = this.toDate(this.objectModel.min);
+    }
+  }
+}
+
+/** Tells forms when the text is no date or the date is out of range; for a control's `providers`. */
+export function provideDateValidator(control: () => Type<unknown>): ExistingProvider {
+  return { provide: NG_VALIDATORS, useExisting: forwardRef(control), multi: true };
+}

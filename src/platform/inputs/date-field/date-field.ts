@@ -1,0 +1,400 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Injector,
+  Input,
+  Output,
+  ViewChild,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { DoCheck, Type } from '@angular/core';
+import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { isSameValue } from '@platform/components/base/same-value';
+import type { OxDatePart } from '@platform/core/intl/date-format';
+import { OxInternationalizationService } from '@platform/core/internationalization-service';
+import type { OxPopupRef } from '@platform/kit/popup-ref';
+import { OxPopupService } from '@platform/kit/popup-service';
+import {
+  completeDateText,
+  datePartsOf,
+  hasDateParts,
+  isTypedInFigures,
+  isWholeDateText,
+  keepUntypedParts,
+  stepDate,
+  withNextSeparator,
+  withTimeOf,
+} from './typed-date';
+import type { OxDateSteps } from './typed-date';
+
+/** What an empty date field shows for the parts of its format: their names or the format itself. */
+export type OxDateFormatPlaceholder = 'wide' | 'narrow' | 'short' | 'formatPattern';
+
+/** A format in words; "short" is the locale's date in figures. */
+export interface OxDateFormat {
+  date?: string;
+  displayFormat?: string | { date?: string };
+  inputFormat?: string | { date?: string };
+}
+
+/** The fields that date controls share. */
+export interface OxDateFieldModel extends OxFrameModel {
+  /** "d", "t", "g", "G" or a pattern. */
+  format?: string | OxDateFormat;
+  formatPlaceholder?: OxDateFormatPlaceholder;
+  min?: Date | string;
+  max?: Date | string;
+  /** Whether a value beyond `min` and `max` is marked as an error. */
+  rangeValidation?: boolean;
+  /** Whether the value is only chosen in the popup. */
+  readOnlyInput?: boolean;
+  steps?: OxDateSteps;
+}
+
+/** What the field uses of the control that it stands in. */
+export interface OxDateFieldControl {
+  readonly model: OxDateFieldModel;
+  readonly objectId: string;
+  readonly labelText: string;
+  readonly disabled: boolean;
+  readonly readonly: boolean;
+  readonly required: boolean;
+  /** Whether the rules of the record find an error in the value. */
+  readonly isError: boolean;
+  getString(id: string | undefined): string;
+  toDate(value: unknown): Date | undefined;
+}
+
+/** A year that nobody means: the text is still missing figures. */
+const leastYear = 1000;
+const nameLengths: Partial<Record<OxDateFormatPlaceholder, number>> = { narrow: 1, short: 3 };
+
+/**
+ * The inner control of date and time inputs: a text that is read by the format, and a button that
+ * opens a popup to choose from. The popup closes itself with the chosen date.
+ */
+@Component({
+  selector: 'ox-date-field',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  templateUrl: './date-field.html',
+  styleUrl: './date-field.scss',
+  host: {
+    class: 'ox-date-field',
+    '(focusin)': 'onFocusIn($event)',
+    '(focusout)': 'onFocusOut($event)',
+  },
+})
+export class OxDateField implements DoCheck {
+  @Input({ required: true }) control!: OxDateFieldControl;
+  @Input({ required: true }) popupContent!: Type<unknown>;
+  /** The inputs of the popup's component, asked for when it opens; `value` comes besides. */
+  @Input({ required: true }) popupInputs!: () => Record<string, unknown>;
+  @Input() popupClass = '';
+  @Input() icon = 'mdi-calendar-month-outline';
+  @Input() buttonTitle = '';
+  /** Whether the control refuses the value. */
+  @Input() isRefused = false;
+
+  @Output() readonly opened = new EventEmitter<unknown>();
+  @Output() readonly closed = new EventEmitter<unknown>();
+  /** The focus came to the field; its popup counts as part of it. */
+  @Output() readonly focused = new EventEmitter<FocusEvent>();
+  @Output() readonly blurred = new EventEmitter<FocusEvent>();
+  /** The user typed, chose or removed a date. */
+  @Output() readonly valueChange = new EventEmitter<Date | null>();
+  /** The text became readable or unreadable. */
+  @Output() readonly validityChange = new EventEmitter<void>();
+
+  @ViewChild('input', { static: true }) private input!: ElementRef<HTMLInputElement>;
+  @ViewChild('button', { static: true }) private button!: ElementRef<HTMLButtonElement>;
+
+  /** The date as the user sees it, which may not have reached the control yet. */
+  value: Date | null = null;
+  /** Disables the field whatever its control says. */
+  isBlocked = false;
+  /** The last date of this editing, whose time or day a newly typed one keeps. */
+  private former: Date | null = null;
+  private format = '';
+  private parts: OxDatePart[] = [];
+  private locale = '';
+  private formatHint = '';
+  private hasFocus = false;
+  private isUnreadable = false;
+  private popup?: OxPopupRef;
+  private readonly intl = inject(OxInternationalizationService);
+  private readonly popups = inject(OxPopupService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Follows the control's format and the locale. */
+  ngDoCheck(): void {
+    const format = formatTextOf(this.control.model.format);
+    const { localeId } = this.intl;
+    if (format !== this.format || localeId !== this.locale) {
+      this.format = format;
+      this.locale = localeId;
+      this.parts = this.intl.splitDateFormat(format);
+      this.formatHint = this.describeFormat();
+      this.writeText();
+    }
+    this.writePlaceholder();
+  }
+
+  get isOpen(): boolean {
+    return !!this.popup;
+  }
+
+  /** Whether the field shows no date, one out of range, or one that the control refuses. */
+  get isInvalid(): boolean {
+    return this.isUnreadable || this.isRefused || this.isOutOfRange;
+  }
+
+  protected get isDisabled(): boolean {
+    return this.control.disabled || this.isBlocked;
+  }
+
+  /** What the input is called when no label names it. */
+  protected get ownName(): string | null {
+    const { labelText, model } = this.control;
+    return labelText ? null : model.ariaLabel || this.control.getString(model.placeholder) || null;
+  }
+
+  protected get popupId(): string {
+    return `${this.control.objectId}-popup`;
+  }
+
+  protected get inputMode(): string | null {
+    return isTypedInFigures(this.parts) ? 'numeric' : null;
+  }
+
+  protected get placeholder(): string {
+    const { labelText, model } = this.control;
+    return (
+      (!this.hasFocus && !labelText && this.control.getString(model.placeholder)) || this.formatHint
+    );
+  }
+
+  focus(): void {
+    this.input.nativeElement.focus();
+  }
+
+  /** Shows a value and forgets what was typed. */
+  show(value: Date | null | undefined): void {
+    const isSame = isSameValue(value ?? null, this.value);
+    this.value = value ?? null;
+    this.former = this.hasFocus ? (this.value ?? this.former) : this.value;
+    // What is being typed stays as it is while it means the same.
+    if (!isSame || this.isUnreadable || !this.hasFocus) {
+      this.writeText();
+    }
+  }
+
+  /** Takes over what was typed. */
+  takeText(): void {
+    const text = this.input.nativeElement.value.trim();
+    if (text === this.intl.formatDate(this.value, this.format)) {
+      this.markReadable(true);
+      return;
+    }
+    const date = text ? this.read(text) : null;
+    this.markReadable(date !== undefined);
+    if (date !== undefined) {
+      this.change(date);
+      this.writeText();
+    }
+  }
+
+  toggle(open = !this.isOpen): void {
+    if (!open) {
+      this.popup?.close();
+    } else if (!this.isOpen && !this.isDisabled && !this.control.readonly) {
+      this.open();
+    }
+  }
+
+  protected onInput(event: Event): void {
+    const input = this.input.nativeElement;
+    const isTypedAtEnd =
+      (event as InputEvent).inputType === 'insertText' &&
+      input.selectionStart === input.value.length;
+    if (isTypedAtEnd) {
+      // Whoever types the separator himself gets it once.
+      const text = input.value.replace(/([^\p{L}\p{N}])\s*[^\p{L}\p{N}]$/u, '$1');
+      input.value = withNextSeparator(text, this.parts);
+    }
+    const text = input.value.trim();
+    const date = isWholeDateText(text, this.parts) ? this.read(text) : undefined;
+    if (!text || date) {
+      this.markReadable(true);
+      this.change(date ?? null);
+    }
+  }
+
+  protected onKeyDown(event: KeyboardEvent): void {
+    const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp';
+    if (event.altKey && isArrow) {
+      event.preventDefault();
+      this.toggle(event.key === 'ArrowDown');
+    } else if (isArrow && !this.isOpen) {
+      this.step(event.key === 'ArrowUp' ? 1 : -1);
+      event.preventDefault();
+    } else if (event.key === 'Enter') {
+      this.takeText();
+    }
+  }
+
+  protected onFocusIn(event: FocusEvent): void {
+    if (this.isOpen && event.target === this.input.nativeElement) {
+      this.popup?.close();
+    }
+    if (!this.hasFocus) {
+      this.hasFocus = true;
+      this.writePlaceholder();
+      this.focused.emit(event);
+    }
+  }
+
+  protected onFocusOut(event: FocusEvent): void {
+    // While the popup is open, a focus that goes nowhere was on something that the popup redrew.
+    const isPopupRedrawn = this.isOpen && !event.relatedTarget;
+    if (
+      !this.hasFocus ||
+      isPopupRedrawn ||
+      this.popups.isWithin(this.element, event.relatedTarget)
+    ) {
+      return;
+    }
+    this.hasFocus = false;
+    this.writePlaceholder();
+    this.popup?.close();
+    this.takeText();
+    this.blurred.emit(event);
+  }
+
+  private open(): void {
+    this.takeText();
+    // The focus returns to where it is now: on a touch screen not to the text, which would bring the
+    // keyboard up.
+    const isTouch = window.matchMedia?.('(pointer: coarse)').matches;
+    (isTouch ? this.button : this.input).nativeElement.focus({ preventScroll: true });
+    const popup = this.popups.open(this.popupContent, {
+      anchor: this.element,
+      injector: this.injector,
+      // A calendar is of little use when most of it has to be scrolled to.
+      leastHeight: Infinity,
+      classes: `ox-date-popup ${this.popupClass}`,
+      inputs: { ...this.popupInputs(), value: this.value },
+    });
+    this.popup = popup;
+    popup.element.id = this.popupId;
+    popup.element.addEventListener('focusout', (event) => this.onFocusOut(event));
+    popup.closed.subscribe((result) => {
+      this.popup = undefined;
+      this.closed.emit(result);
+      if (result instanceof Date) {
+        this.markReadable(true);
+        this.change(result);
+        this.writeText();
+      }
+    });
+    this.opened.emit(popup);
+  }
+
+  private step(count: number): void {
+    const input = this.input.nativeElement;
+    const { steps, readOnlyInput } = this.control.model;
+    if (this.control.readonly || readOnlyInput) {
+      return;
+    }
+    this.takeText();
+    const caret = input.selectionStart ?? 0;
+    const index = datePartsOf(input.value, this.parts).findIndex(({ end }) => caret <= end);
+    const type = this.parts.filter((part) => part.type !== 'literal')[index]?.type;
+    const stepped = this.value && type ? stepDate(this.value, type, count, steps) : this.value;
+    this.change(keepUntypedParts(stepped ?? new Date(), this.value, this.parts));
+    this.writeText();
+    // The stepped part may be longer or shorter now.
+    const place = datePartsOf(input.value, this.parts).at(Math.max(index, 0));
+    input.setSelectionRange(place?.start ?? 0, place?.end ?? 0);
+  }
+
+  private read(text: string): Date | undefined {
+    const { intl, format, parts } = this;
+    const date =
+      intl.parseDate(text, format) ??
+      intl.parseDate(
+        completeDateText(text, parts, intl.dateFormatNames({ type: 'dayPeriods' })),
+        format,
+      );
+    return date && date.getFullYear() >= leastYear
+      ? keepUntypedParts(date, this.former, parts)
+      : undefined;
+  }
+
+  private change(value: Date | null): void {
+    if (!isSameValue(value, this.value)) {
+      this.value = value;
+      this.former = value ?? this.former;
+      this.valueChange.emit(value);
+    }
+  }
+
+  /** Says what to do here, and while somebody does it, how. */
+  private writePlaceholder(): void {
+    const { labelText, model } = this.control;
+    const isHintWanted = this.hasFocus || !!labelText || !model.placeholder;
+    const text = isHintWanted ? this.formatHint : this.control.getString(model.placeholder);
+    const input = this.input.nativeElement;
+    if (input.placeholder !== text) {
+      input.placeholder = text;
+    }
+  }
+
+  private writeText(): void {
+    this.input.nativeElement.value = this.intl.formatDate(this.value, this.format);
+    this.markReadable(true);
+  }
+
+  private markReadable(isReadable: boolean): void {
+    if (this.isUnreadable === isReadable) {
+      this.isUnreadable = !isReadable;
+      this.validityChange.emit();
+    }
+  }
+
+  private get isOutOfRange(): boolean {
+    const { value, control } = this;
+    const { min, max, rangeValidation } = control.model;
+    if (!value || rangeValidation === false) {
+      return false;
+    }
+    const [first, last] = [min, max].map((limit) => {
+      const date = control.toDate(limit);
+      return date && !hasDateParts(this.parts) ? withTimeOf(value, date) : date;
+    });
+    return (!!first && value < first) || (!!last && value > last);
+  }
+
+  private describeFormat(): string {
+    const { formatPlaceholder = 'wide' } = this.control.model;
+    return this.parts
+      .map(({ type, pattern }) => {
+        if (type === 'literal' || formatPlaceholder === 'formatPattern') {
+          return pattern;
+        }
+        const name = this.intl.dateFieldName({ type: type === 'dayperiod' ? 'dayPeriod' : type });
+        return name?.slice(0, nameLengths[formatPlaceholder]);
+      })
+      .join('');
+  }
+}
+
+/** The format as text; formats in words mean the short date. */
+export function formatTextOf(format: string | OxDateFormat | undefined): string {
+  const text = typeof format === 'object' ? format.displayFormat : format;
+  return (typeof text === 'string' && text) || 'd';
+}

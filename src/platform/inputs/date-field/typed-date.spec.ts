@@ -1,0 +1,54 @@
+import { splitDateFormat } from '@platform/core/intl/date-format';
+import {
+  completeDateText,
+  isWholeDateText,
+  keepUntypedParts,
+  withNextSeparator,
+} from './typed-date';
+
+const dayPeriods = ['AM', 'PM'];
+
+describe('typed dates', () => {
+  it.each([
+    ['M/d/y', '12312026', '12/31/2026'],
+    ['dd/MM/yyyy', '31.12.26', '31/12/26'],
+    ['M/d/y', '12/31', undefined],
+    ['M/d/y', 'soon', undefined],
+    ['MMMM d, y', '3 4 2026', undefined],
+    ['HH:mm:ss', '930', '09:30:00'],
+    ['h:mm a', '15.05', '3:05 PM'],
+    ['h:mm a', '3:05p', '3:05 PM'],
+    ['h:mm a', '12:30 am', '12:30 AM'],
+    ['h:mm a', '12:30', '12:30 PM'],
+    ['M/d/y h:mm a', '1/2/2026', '1/2/2026 12:00 AM'],
+  ])('completes for %s the text %s to %s', (format, text, completed) => {
+    expect(completeDateText(text, splitDateFormat(format, 'en-US'), dayPeriods)).toBe(completed);
+  });
+
+  it('takes a text before the user leaves only when nothing is missing', () => {
+    const parts = splitDateFormat('M/d/y', 'en-US');
+    expect(['1/2/20', '1/2/2026', '1/2'].map((text) => isWholeDateText(text, parts))).toEqual([
+      false,
+      true,
+      false,
+    ]);
+  });
+
+  it('adds the separator after a full group', () => {
+    const parts = splitDateFormat('M/d/y', 'en-US');
+    expect(
+      ['1', '12', '12/31', '12/31/2026'].map((text) => withNextSeparator(text, parts)),
+    ).toEqual(['1', '12/', '12/31/', '12/31/2026']);
+  });
+
+  it('keeps the time of a typed date and the day of a typed time', () => {
+    const former = new Date(2026, 2, 10, 14, 30, 15);
+    const typed = new Date(2027, 0, 5, 8, 0, 0);
+    expect(keepUntypedParts(typed, former, splitDateFormat('M/d/y', 'en-US'))).toEqual(
+      new Date(2027, 0, 5, 14, 30, 15),
+    );
+    expect(keepUntypedParts(typed, former, splitDateFormat('HH:mm', 'en-US'))).toEqual(
+      new Date(2026, 2, 10, 8, 0, 0),
+    );
+  });
+});

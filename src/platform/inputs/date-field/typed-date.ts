@@ -1,0 +1,158 @@
+import { add } from 'date-fns';
+import type { OxDatePart } from '@platform/core/intl/date-format';
+
+/** How far one step changes each part of a date. */
+export type OxDateSteps = Partial<
+  Record<'year' | 'month' | 'day' | 'hour' | 'minute' | 'second', number>
+>;
+
+const dateTypes = new Set(['year', 'month', 'day']);
+const timeTypes = new Set(['hour', 'minute', 'second']);
+
+/** The parts of a format that are typed in figures; nothing when one of them is a name. */
+function numericParts(parts: readonly OxDatePart[]): OxDatePart[] | undefined {
+  const fields = parts.filter(({ type }) => type !== 'literal' && type !== 'dayperiod');
+  const isNumeric = ({ type, pattern }: OxDatePart) =>
+    type === 'year' || ((dateTypes.has(type) || timeTypes.has(type)) && pattern.length <= 2);
+  return fields.every(isNumeric) ? fields : undefined;
+}
+
+/** Whether the format can be typed on a keypad that has only figures. */
+export function isTypedInFigures(parts: readonly OxDatePart[]): boolean {
+  return !!numericParts(parts) && !parts.some(({ type }) => type === 'dayperiod');
+}
+
+export function hasDateParts(parts: readonly OxDatePart[]): boolean {
+  return parts.some(({ type }) => dateTypes.has(type));
+}
+
+/**
+ * Writes what somebody typed in the way of the format, whatever stands between the figures: also
+ * "31122026", or a time without its seconds. Nothing when a part of the date is missing.
+ */
+export function completeDateText(
+  text: string,
+  parts: readonly OxDatePart[],
+  dayPeriods: readonly string[],
+): string | undefined {
+  const fields = numericParts(parts);
+  const groups = text.match(/\d+/g);
+  if (!fields || !groups) {
+    return undefined;
+  }
+  const figures =
+    groups.length === 1 && fields.length > 1 ? splitFigures(groups[0], fields) : groups;
+  const isIncomplete = fields.some(({ type }, index) => dateTypes.has(type) && !figures[index]);
+  if (isIncomplete || figures.length > fields.length) {
+    return undefined;
+  }
+  const hour = Number(figures[fields.findIndex(({ type }) => type === 'hour')] ?? 0);
+  const isAfternoon =
+    hour > 12 || (/\p{L}/u.test(text) ? isNamed(text, dayPeriods[1] ?? 'PM') : hour === 12);
+  return parts
+    .map((part) => {
+      if (part.type === 'literal') {
+        return part.pattern;
+      }
+      if (part.type === 'dayperiod') {
+        return dayPeriods[isAfternoon ? 1 : 0];
+      }
+      if (part.pattern.startsWith('h')) {
+        return String(hour % 12 || 12).padStart(part.pattern.length, '0');
+      }
+      const figure = figures[fields.indexOf(part)] ?? '0';
+      return timeTypes.has(part.type) ? figure.padStart(2, '0') : figure;
+    })
+    .join('');
+}
+
+function splitFigures(figures: string, fields: readonly OxDatePart[]): string[] {
+  const hasYear = fields.some(({ type }) => type === 'year');
+  const yearWidth = figures.length > 2 * fields.length ? 4 : 2;
+  let rest = !hasYear && figures.length % 2 ? `0${figures}` : figures;
+  return fields
+    .map(({ type }) => {
+      const width = type === 'year' ? yearWidth : 2;
+      const group = rest.slice(0, width);
+      rest = rest.slice(width);
+      return group;
+    })
+    .filter(Boolean);
+}
+
+/** Whether the letters in the text begin the name, as "p" does with "PM". */
+function isNamed(text: string, name: string): boolean {
+  const lettersOf = (value: string) => (value.match(/\p{L}/gu) ?? []).join('').toLowerCase();
+  const letters = lettersOf(text);
+  return !!letters && lettersOf(name).startsWith(letters);
+}
+
+/** Whether nothing is left to type, so that the text can be taken before the user leaves. */
+export function isWholeDateText(text: string, parts: readonly OxDatePart[]): boolean {
+  const fields = numericParts(parts);
+  const groups: string[] = text.match(/\d+/g) ?? [];
+  return (
+    groups.length === fields?.length &&
+    groups.at(-1)!.length > 1 &&
+    fields.every(({ type }, index) => type !== 'year' || groups[index].length === 4) &&
+    (/\p{L}/u.test(text) || !parts.some(({ type }) => type === 'dayperiod'))
+  );
+}
+
+/** Adds what follows a group of figures once it is full, since a keypad may not have it. */
+export function withNextSeparator(text: string, parts: readonly OxDatePart[]): string {
+  const fields = numericParts(parts);
+  const groups: string[] = text.match(/\d+/g) ?? [];
+  const field = fields?.[groups.length - 1];
+  const next = field && parts[parts.indexOf(field) + 1];
+  const isFull = /\d$/.test(text) && groups.at(-1)?.length === (field?.type === 'year' ? 4 : 2);
+  return isFull && next?.type === 'literal' && field !== fields?.at(-1)
+    ? text + next.pattern
+    : text;
+}
+
+/** The day of one date at the time of another; without the other at midnight. */
+export function withTimeOf(day: Date, time?: Date | null): Date {
+  const date = new Date(day);
+  date.setHours(
+    time?.getHours() ?? 0,
+    time?.getMinutes() ?? 0,
+    time?.getSeconds() ?? 0,
+    time?.getMilliseconds() ?? 0,
+  );
+  return date;
+}
+
+/** A typed date keeps the former time of day when its format has none, a typed time its day. */
+export function keepUntypedParts(
+  typed: Date,
+  former: Date | null | undefined,
+  parts: readonly OxDatePart[],
+): Date {
+  if (!former) {
+    return typed;
+  }
+  const hasTime = parts.some(({ type }) => timeTypes.has(type));
+  return withTimeOf(hasDateParts(parts) ? typed : former, hasTime ? typed : former);
+}
+
+/** The parts of a date text that can be stepped, in the order of the format. */
+export function datePartsOf(text: string, parts: readonly OxDatePart[]) {
+  const words = [...text.matchAll(/[\p{L}\p{N}]+/gu)];
+  return parts
+    .filter(({ type }) => type !== 'literal')
+    .slice(0, words.length)
+    .map(({ type }, index) => {
+      const start = words[index].index;
+      return { type, start, end: start + words[index][0].length };
+    });
+}
+
+/** Steps one part of a date up, or down with a negative count. */
+export function stepDate(date: Date, type: string, count: number, steps?: OxDateSteps): Date {
+  if (type === 'dayperiod') {
+    return add(date, { hours: 12 * count });
+  }
+  const size = steps?.[type as keyof OxDateSteps] ?? 1;
+  return add(date, { [`${type}s`]: count * size });
+}

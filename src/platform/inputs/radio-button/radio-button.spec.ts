@@ -1,0 +1,73 @@
+import { provideHttpClient } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/data-view';
+import { OxRadioButton } from './radio-button';
+
+@Component({
+  imports: [OxRadioButton],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `<ox-radio-button #group oxbinding="task.kind" [data]="kinds" valueField="code" />`,
+})
+class HostComponent {
+  @ViewChild('group') group!: OxRadioButton;
+  kinds = [
+    { code: 1, label: 'One' },
+    { code: 2, label: 'Two' },
+    { code: 3, label: 'Three', disabled: true },
+  ];
+}
+
+describe('OxRadioButton', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    view = TestBed.inject(OxDataViewModelService).add('task', [{ kind: 1 }, { kind: '1' }]);
+    fixture = TestBed.createComponent(HostComponent);
+    await settle();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function settle(): Promise<void> {
+    fixture.detectChanges();
+    await vi.advanceTimersByTimeAsync(300);
+    fixture.detectChanges();
+  }
+
+  function radios(): HTMLInputElement[] {
+    return Array.from(fixture.nativeElement.querySelectorAll('input'));
+  }
+
+  function chosen(): number {
+    return radios().findIndex((radio) => radio.checked);
+  }
+
+  it('writes the chosen value, and shows the former one when it is refused', async () => {
+    expect(chosen()).toBe(0);
+    radios()[1]!.click();
+    await settle();
+    expect(view.get('kind')).toBe(2);
+
+    view.table.onColumnChanging(() => false);
+    radios()[0]!.click();
+    await settle();
+    expect(view.get('kind')).toBe(2);
+    expect(chosen()).toBe(1);
+  });
+
+  it('checks only what is the very same value, and disables what cannot be chosen', async () => {
+    view.row = 1;
+    await settle();
+    expect(chosen()).toBe(-1);
+    expect(radios().map((radio) => radio.disabled)).toEqual([false, false, true]);
+    fixture.componentInstance.group.readonly = true;
+    fixture.detectChanges();
+    expect(radios().every((radio) => radio.disabled)).toBe(true);
+  });
+});
