@@ -17,6 +17,7 @@ export default defineConfig(
         'error',
         { args: 'none', ignoreRestSiblings: true, varsIgnorePattern: '^_$' },
       ],
+      '@typescript-eslint/class-literal-property-style': 'off',
       '@typescript-eslint/no-empty-function': 'off',
     },
   },
@@ -37,7 +38,8 @@ export default defineConfig(
     },
   },
   {
-    files: ['**/*.spec.ts', 'sample-server/**/*.ts'],
+    // A base class serves components whose models it can't know.
+    files: ['src/platform/components/base/**/*.ts', '**/*.spec.ts', '**/*.test.ts'],
     rules: { '@typescript-eslint/no-explicit-any': 'off' },
   },
   {
