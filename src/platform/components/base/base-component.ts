@@ -23,6 +23,7 @@ import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
+import { findComponentsBelow } from './child-components';
 import type {
   OxAnyComponent,
   OxComponentEventArgs,
@@ -32,6 +33,9 @@ import type {
 } from './component-model';
 import { OxComponentSharedService } from './component-shared-service';
 import { outputOf, routeEvent } from './event-routing';
+import { takeOverEarlyInputs } from './early-inputs';
+import { setElementSize } from './element-size';
+import type { OxComponentSize } from './element-size';
 import { getLayoutValue } from './layout-value';
 import { ModelField } from './model-field';
 import { ShallowDiffer } from './shallow-differ';
@@ -39,16 +43,10 @@ import { StateSources } from './state-sources';
 
 /** Both refer back to the component and change only with it. */
 const untrackedFields = new Set(['componentInstance', 'componentElementRef']);
-const leastCappedWidth = 290;
 
 interface Focusable {
   focus?(): void;
   setFocus?(flag?: boolean): void;
-}
-
-export interface OxComponentSize {
-  width?: number | string;
-  height?: number | string;
 }
 
 /** A focus request on the bus. */
@@ -182,7 +180,9 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
       return;
     }
     if (!this.ngInitCompleted && !this.userModelInitialized) {
-      this.takeOverEarlyInputs(model);
+      const defaults = this.getDefaultModel();
+      copyProperties(this.config, defaults, { overwrite: true, onlyExisting: true });
+      takeOverEarlyInputs(this.objectModel, model, defaults);
     }
     super.setModel(model);
     this.attachTo(model);
@@ -203,21 +203,6 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     copyProperties(this.config, this.objectModel, { overwrite: true, onlyExisting: true });
     await Promise.resolve();
     this.announceConfigured();
-  }
-
-  /** Inputs that came before the model win over its fields of the same name. */
-  private takeOverEarlyInputs(model: TModel): void {
-    const current = this.objectModel as Record<string, unknown>;
-    const defaults = this.getDefaultModel() as Record<string, unknown>;
-    copyProperties(this.config, defaults, { overwrite: true, onlyExisting: true });
-    copyProperties(current, model, { overwrite: false, deep: false });
-    for (const [key, value] of Object.entries(current)) {
-      const isPlain =
-        value !== undefined && typeof value !== 'object' && typeof value !== 'function';
-      if (isPlain && value !== defaults[key]) {
-        (model as Record<string, unknown>)[key] = value;
-      }
-    }
   }
 
   private attachTo(model: TModel): void {
@@ -655,25 +640,9 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     if (!target || !size) {
       return;
     }
-    if (size.width !== undefined) {
-      this.setElementWidth(target, size.width);
-    }
-    if (size.height !== undefined) {
-      target.style.height = getLayoutValue(size.height);
-    }
+    setElementSize(target, size);
     if (raiseEvent) {
       this.oxEventHandler('oxOnSizeChange', size);
-    }
-  }
-
-  private setElementWidth(target: HTMLElement, width: number | string): void {
-    const capped = target.closest<HTMLElement>('.cap-width');
-    if (capped) {
-      capped.style.maxWidth = getLayoutValue(
-        Number(width) > leastCappedWidth ? width : leastCappedWidth,
-      );
-    } else {
-      target.style.width = getLayoutValue(width);
     }
   }
 
@@ -718,19 +687,11 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
 
   /** The live components below this one; those inside another child only when asked for. */
   findContainerComponents(includeNested = false): OxAnyComponent[] {
-    const container = this.elementReference.nativeElement.firstElementChild;
-    const elements = Array.from(container?.querySelectorAll('.ox-component') ?? []);
-    return elements
-      .filter(
-        (element) =>
-          includeNested || !elements.some((other) => other !== element && other.contains(element)),
-      )
-      .map((element) =>
-        this.oxComponentShared.oxObjectManagerSvc.findComponentByObjectId(
-          element.getAttribute('ox-object-id'),
-        ),
-      )
-      .filter((component) => component !== undefined) as unknown as OxAnyComponent[];
+    return findComponentsBelow(
+      this.elementReference.nativeElement,
+      this.oxComponentShared.oxObjectManagerSvc,
+      includeNested,
+    );
   }
 
   getChildComponents(excludeInternal = true, includeNested = false): OxAnyComponent[] {
