@@ -51,7 +51,85 @@ test('an unknown user learns so and can correct the name', async ({ page, baseUR
   await page.goto('/');
   await enterUser(page, baseURL!, 'nobody');
   await expect(page.getByRole('alert')).toHaveText('User account not found');
-  await expect(page.getByRole('switch')).toBeHidden({ timeout: 1 });
   await enterUser(page, baseURL!, 'anna.keller');
-  await expect(passwordBox(page)).toBeVisible();
+  await page.getByRole('link', { name: 'Back to log in' }).click();
+  await expect(page.getByLabel('Username')).toHaveValue('anna.keller');
+  // The terms are accepted once on each device.
+  await expect(page.getByRole('switch')).toBeHidden();
+});
+
+test('a server that is busy twice is asked again', async ({ page, baseURL, server, errors }) => {
+  await page.goto('/');
+  await enterUser(page, baseURL!, 'anna.keller');
+  await server.misbehave({ operation: 'LogIn', status: 503, times: 2 });
+  await passwordBox(page).fill(password);
+  await passwordBox(page).press('Enter');
+  await expect(logInButton(page)).toBeDisabled();
+  await expect(page).toHaveURL(/#\/home$/, { timeout: 15_000 });
+  expect(await server.calls('User/LogIn')).toHaveLength(3);
+  errors.length = 0;
+});
+
+test('a session that has ended leads to the sign-in screen, for another user too', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const [first] = await server.calls('User/GetCurrent');
+  await server.misbehave({
+    operation: 'BulkData/Get',
+    error: {
+      Message: 'Logged in elsewhere',
+      Type: 'Maravel.Framework.DataContracts.LoginRequiredException',
+      Data: 'Station',
+    },
+  });
+  await page.reload();
+  await expect(page.getByRole('alert')).toContainText('credentials being used at another station');
+  await page.goto('/#/home');
+  await expect(page).toHaveURL(/#\/login\/initial\?return=%2Fhome/);
+
+  await signIn(page, baseURL!, 'priya.nair');
+  const calls = await server.calls('User/GetCurrent');
+  expect(calls.at(-1)!.headers['qv-token']).not.toBe(first!.headers['qv-token']);
+  errors.length = 0;
+});
+
+test('an address from outside signs nobody out', async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/login?message=<b>Call+0800</b>');
+  await expect(page.getByRole('alert')).toContainText('reason: <b>Call 0800</b>');
+  await page.goto('/#/home');
+  await expect(page).toHaveURL(/#\/home$/);
+});
+
+test('the language chosen at the sign-in stays', async ({ page }) => {
+  await page.goto('/');
+  const language = page.getByRole('combobox', { name: 'Language' });
+  await language.fill('sp');
+  await page.getByRole('option', { name: 'español (México)' }).click();
+  await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
+  await takeScreenshot(page, 'sign-in-spanish');
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(page.getByRole('combobox', { name: 'Idioma' })).toHaveValue('español (México)');
+});
+
+test('a user of two zones chooses one', async ({ page, baseURL, server, isMobile }) => {
+  test.skip(!isMobile, 'a desktop browser has the page from its zone');
+  await page.goto('/');
+  await enterUser(page, baseURL!, 'ben.ortiz');
+  await expect(page.getByRole('button', { name: 'Europe' })).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'sign-in-zones');
+  await page.getByRole('button', { name: 'Americas' }).click();
+  await passwordBox(page).fill(password);
+  await passwordBox(page).press('Enter');
+  await expect(page).toHaveURL(/#\/home$/);
+  const [logIn] = await server.calls('User/LogIn');
+  expect(logIn!.url).toMatch(/^\/americas\//);
 });

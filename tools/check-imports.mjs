@@ -47,7 +47,12 @@ function resolveImport(file, specifier) {
   return existsSync(join(root, 'src', `${path}.ts`)) ? `${path}.ts` : path;
 }
 
-/** All imports of a file. A type is gone once compiled, and a lazy import runs when it is called. */
+function isGoneOnceCompiled({ importClause }) {
+  const names = importClause?.namedBindings?.elements;
+  return importClause?.isTypeOnly || (names?.length && names.every((name) => name.isTypeOnly));
+}
+
+/** All imports of a file, with their kind: only those of values can make a circle. */
 function readImports(file) {
   const source = ts.createSourceFile(
     file,
@@ -62,7 +67,7 @@ function readImports(file) {
   };
   const visit = (node) => {
     if (ts.isImportDeclaration(node)) {
-      add(node, node.moduleSpecifier, node.importClause?.isTypeOnly ? 'type' : 'value');
+      add(node, node.moduleSpecifier, isGoneOnceCompiled(node) ? 'type' : 'value');
     } else if (ts.isExportDeclaration(node) && node.moduleSpecifier) {
       add(node, node.moduleSpecifier, 'export');
     } else if (ts.isImportTypeNode(node)) {
@@ -83,7 +88,7 @@ function checkImport(file, { specifier, to, kind }) {
       ? 'only src/platform/kit may use this library'
       : undefined;
   }
-  if (layerOf(to) <= layerOf(file)) return undefined;
+  if (layerOf(file) < 0 || layerOf(to) <= layerOf(file)) return undefined;
   if (kind === 'lazy' && to.includes('panel')) return undefined;
   if (isSpec(file) && to.startsWith('testing/')) return undefined;
   return 'lies in a higher layer; own a port in platform/core/ports and let the higher layer provide it';

@@ -6,7 +6,7 @@ import { fail, root, runOnHost } from './run.mjs';
 export async function installPackages() {
   if (areInstalled()) return;
   console.log('Installing packages ...');
-  if (!(await runOnHost('npm', ['ci', '--no-audit', '--no-fund']))) {
+  if (!(await runOnHost('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']))) {
     fail('The packages could not be installed. The message of npm above says why.');
   }
 }

@@ -5,5 +5,11 @@ await installPackages();
 if (!(await run('npm', ['run', '--silent', 'build']))) fail('The client could not be built.');
 
 const server = start('node', ['sample-server/main.ts', ...process.argv.slice(2)]);
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal));
-process.exitCode = (await finished(server)) ? 0 : 1;
+let stopped = false;
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.on(signal, () => {
+    stopped = true;
+    server.kill(signal);
+  });
+}
+process.exitCode = (await finished(server)) || stopped ? 0 : 1;

@@ -16,7 +16,7 @@ async function runStep(name) {
   const began = performance.now();
   const step = start('npm', ['run', '--silent', name], {
     stdio: ['ignore', 'pipe', 'pipe'],
-    env: process.stdout.isTTY ? { FORCE_COLOR: '1' } : {},
+    env: process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' },
   });
   const output = [];
   step.stdout.on('data', (data) => output.push(data));

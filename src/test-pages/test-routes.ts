@@ -4,4 +4,17 @@ import type { Routes } from '@angular/router';
  * Pages that only the build for the browser tests has: they show parts of the platform that no
  * screen of the client shows in the way that a test needs. Their addresses begin with "test/".
  */
-export const testRoutes: Routes = [];
+export const testRoutes: Routes = [
+  {
+    path: 'test/shell',
+    loadComponent: async () => (await import('./shell-page')).TestShellPage,
+  },
+  {
+    path: 'test/view',
+    loadComponent: async () => (await import('./view-page')).TestViewPage,
+  },
+  {
+    path: 'test/menu',
+    loadComponent: async () => (await import('./menu-page')).TestMenuPage,
+  },
+];

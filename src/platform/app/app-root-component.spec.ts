@@ -15,6 +15,8 @@ import { OX_LOGIN_COMPONENT_TYPE, OX_LOGIN_PORT } from '@platform/core/ports/log
 import type { OxLoginData, OxLoginPort } from '@platform/core/ports/login-port';
 import { OxSysConfigLoader } from '@platform/core/sys-config-loader';
 import { OxAuthMethod } from '@platform/session/auth-method';
+import type { OxTokenData } from '@platform/session/token-data';
+import { OxTokenService } from '@platform/session/token-service';
 import { OxAppRootComponent } from './app-root-component';
 import type { OxAppRootModel } from './app-root-model';
 import { OxApplicationService } from './application-service';
@@ -63,7 +65,7 @@ describe('OxAppRootComponent', () => {
     const loading = TestBed.inject(OxSysConfigLoader).load();
     TestBed.inject(HttpTestingController)
       .expectOne('sysconfig.json')
-      .flush({ 'ox.application': section });
+      .flush({ 'ox.application': section, 'ox-shell': { mode: { disabled: true } } });
     await loading;
     fixture = TestBed.createComponent(OxAppRootComponent);
     fixture.componentRef.setInput('model', model);
@@ -120,13 +122,15 @@ describe('OxAppRootComponent', () => {
       objectName: 'OxSessionService',
       authMethod: OxAuthMethod.IdP,
     });
+    const record = { token: 'abc', userId: 'ann' } as OxTokenData;
+    vi.spyOn(TestBed.inject(OxTokenService), 'tokenData', 'get').mockReturnValue(record);
     const events = TestBed.inject(OxEventService);
     const logins = vi.fn();
     events.on(OxEvents.OxSessionLogin).subscribe(logins);
     await start({ enableLoginFlow: true });
     await vi.waitFor(() => expect(shownText()).toBe('the first screen'));
     expect(TestBed.inject(Router).url).toBe('/?from=provider');
-    expect(logins).toHaveBeenCalledTimes(1);
+    expect(logins.mock.calls).toEqual([[record]]);
 
     events.broadcast(OxEvents.OxTokenLogout);
     expect(startSignout).toHaveBeenCalledWith(false);

@@ -9,7 +9,7 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
-import { Router, RouterOutlet } from '@angular/router';
+import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { OxDialogHostComponent } from '@platform/components/dialog-host';
 import { OxEventService } from '@platform/core/event-service';
@@ -22,6 +22,7 @@ import type { OxLoginData, OxLoginPort } from '@platform/core/ports/login-port';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import type { OxSessionService } from '@platform/session/session-service';
+import { OxShell } from '@platform/shell/shell';
 import type { OxAppRootModel } from './app-root-model';
 import { OxApplicationService } from './application-service';
 
@@ -35,11 +36,11 @@ const signInFailure = 'The sign-in could not be completed';
 @Component({
   selector: 'ox-app-root',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxDialogHostComponent, RouterOutlet],
+  imports: [OxDialogHostComponent, OxShell],
   host: { '[class]': 'classNames' },
   template: `
     @if (showsRouteContent) {
-      <router-outlet />
+      <ox-shell />
     }
     <ng-container #loginHost />
     <ox-dialog-host />
@@ -295,7 +296,10 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
   }
 
   private announceLogin(): void {
-    this.events.broadcast(OxEvents.OxSessionLogin, this.session.oxToken.tokenData);
+    const { tokenData } = this.session.oxToken;
+    if (tokenData) {
+      this.events.broadcast(OxEvents.OxSessionLogin, tokenData);
+    }
   }
 
   /** Leaves the screens time to come up and listen. */

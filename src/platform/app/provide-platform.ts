@@ -1,9 +1,21 @@
 import { inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
 import { provideLocale } from '@platform/core/intl/provide-locale';
+import { OX_CONTEXT_MENU_PORT } from '@platform/core/ports/context-menu-port';
+import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
+import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
+import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
 import { registerPlatformStrings } from '@platform/core/strings/register-platform-strings';
 import { OxSysConfigLoader } from '@platform/core/sys-config-loader';
 import { installTextMethods } from '@platform/core/utils/text-methods';
+import { OxContextMenuOpener } from '@platform/shell/context-menu-opener';
+import { OxHotKeyOpener } from '@platform/shell/hot-key-opener';
+import { OxMessagePanelOpener } from '@platform/shell/message-panel-opener';
+import { OxShellService } from '@platform/shell/shell-service';
+import { OxToastOpener } from '@platform/shell/toast-opener';
+import { OxViewLockService } from '@platform/shell/view-lock-service';
 
 /** Prepares what the platform needs before the first component exists. */
 export function providePlatform(): EnvironmentProviders {
@@ -12,5 +24,11 @@ export function providePlatform(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideAppInitializer(() => inject(OxSysConfigLoader).load()),
     provideLocale(),
+    { provide: OX_SHELL_PORT, useExisting: OxShellService },
+    { provide: OX_VIEW_LOCK_PORT, useExisting: OxViewLockService },
+    { provide: OX_MESSAGE_PANEL_PORT, useExisting: OxMessagePanelOpener },
+    { provide: OX_TOAST_PORT, useExisting: OxToastOpener },
+    { provide: OX_CONTEXT_MENU_PORT, useExisting: OxContextMenuOpener },
+    { provide: OX_HOT_KEY_PORT, useExisting: OxHotKeyOpener },
   ]);
 }

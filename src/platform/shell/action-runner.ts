@@ -1,0 +1,37 @@
+import { dataLayer } from '@platform/data/data-layer';
+import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxActionItem } from './action-items';
+
+/** Whether a user could choose the action at the moment. */
+function canRun({ disabled, hidden, inactive, readonly }: OxActionItem): boolean {
+  return !disabled && !hidden && !inactive && !readonly;
+}
+
+/** Runs an action that was called by its shortcut, once the user's earlier actions are done. */
+export function runAction(action: OxActionItem): void {
+  if (!canRun(action)) {
+    return;
+  }
+  takeOverTyping();
+  const run = (cancelled: boolean) => {
+    if (!cancelled && canRun(action)) {
+      action.onAction?.({}, action);
+    }
+  };
+  const dataModel = dataLayer.model as OxDataViewModelService | undefined;
+  if (dataModel) {
+    const event = { eventType: 'dropdown-button-selection-change', data: action };
+    dataModel.runUIChangeEvent(event, run);
+  } else {
+    run(false);
+  }
+}
+
+/** Fields take what was typed when they lose the focus, which a click would have done by now. */
+function takeOverTyping(): void {
+  const { activeElement } = document;
+  if (activeElement instanceof HTMLElement && activeElement !== document.body) {
+    activeElement.blur();
+    activeElement.focus({ preventScroll: true });
+  }
+}

@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ModelField } from '@platform/components/base/model-field';
+import { messagePanelStrings } from '@platform/core/strings/message-panel-strings';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { OxBasePanel } from './base-panel';
+import { OxShellService } from './shell-service';
+import type { OxSlidingPanelModel } from './sliding-panel-model';
+
+/** Every text may be a string id. Messages are plain text; their line breaks are kept. */
+export interface OxMessagePanelModel extends OxSlidingPanelModel {
+  message?: string;
+  /** Puts the message and this text on two tabs. */
+  detailsMessage?: string;
+  summaryTabTitle?: string;
+  detailsTabTitle?: string;
+}
+
+type Tab = 'summary' | 'details';
+
+/** A slide-out panel with a message, and with its details if there are any. */
+@Component({
+  selector: 'ox-message-panel',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxBaseSlidingPanelComponent],
+  templateUrl: './message-panel.html',
+  styleUrl: './message-panel.scss',
+})
+export class OxMessagePanelComponent extends OxBasePanel<OxMessagePanelModel> {
+  @Input() @ModelField() message?: string;
+  @Input() @ModelField() detailsMessage?: string;
+  @Input() @ModelField() summaryTabTitle?: string;
+  @Input() @ModelField() detailsTabTitle?: string;
+
+  protected selectedTab: Tab = 'summary';
+  private readonly shellService = inject(OxShellService);
+
+  override getDefaultModel(): Partial<OxMessagePanelModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OxMessagePanelComponent',
+      configKey: 'ox-message-panel',
+      showTitle: true,
+      showButtons: true,
+      message: '',
+    };
+  }
+
+  /** Where the caller gave no handler, "Ok" and the close icon close the panel; Escape doesn't. */
+  override initializeModel(): void {
+    const { model } = this;
+    const close = () => this.shellService.popSlidePanel(model);
+    if (!model.onCancelHandler) {
+      model.oxOnClose ??= close;
+    }
+    if (model.showButtons && !model.buttons?.length) {
+      const { onOkHandler = close } = model;
+      model.buttons = [
+        {
+          id: 'btnOk',
+          labelText: oxStrKey(messagePanelStrings.$id, 'ok'),
+          oxOnClick: () => onOkHandler(model),
+        },
+      ];
+    }
+  }
+
+  protected get tabs(): { id: Tab; title: string; text: string }[] {
+    const { message, detailsMessage, summaryTabTitle, detailsTabTitle } = this.model;
+    const { $id } = messagePanelStrings;
+    return [
+      {
+        id: 'summary',
+        title: this.getString(summaryTabTitle || oxStrKey($id, 'summaryTab')),
+        text: this.getString(message),
+      },
+      {
+        id: 'details',
+        title: this.getString(detailsTabTitle || oxStrKey($id, 'detailTab')),
+        text: this.getString(detailsMessage),
+      },
+    ];
+  }
+
+  protected selectOther(event: Event): void {
+    event.preventDefault();
+    this.selectedTab = this.selectedTab === 'summary' ? 'details' : 'summary';
+    const tabs = (event.currentTarget as Element).parentElement!.children;
+    (tabs[this.selectedTab === 'summary' ? 0 : 1] as HTMLElement).focus();
+  }
+}

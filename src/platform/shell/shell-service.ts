@@ -1,0 +1,298 @@
+import { Injectable } from '@angular/core';
+import type { Type } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { OxRenderMode } from '@platform/core/enums/shell-enums';
+import type { OxModel } from '@platform/core/model-object';
+import type { OxShellPort } from '@platform/core/ports/shell-port';
+import { OxSharedService } from '@platform/core/shared-service';
+import type { OxViewModel } from '@platform/views/view-model';
+import type { OxActionItem } from './action-items';
+import type { OxMenuBarGroup, OxMenuBarItem } from './menu-bar-item';
+import { OxMenuBarService } from './menu-bar-service';
+import { OxPanelLoading } from './panel-loading';
+import type { OxIndicator, OxShellModel } from './shell-model';
+import type { OxSidebar } from './sidebar';
+import type { OxLoadedPanel, OxSidebarModel } from './sidebar-model';
+import type { OxSlidingPanel } from './sliding-panel';
+import type { OxSlidingPanelModel, OxSlidingPanelRequest } from './sliding-panel-model';
+import type { OxStatusModel } from './status';
+
+interface OxShellServiceModel extends OxModel {
+  shell: OxShellModel;
+  /** What the phone bar shows of the current view. */
+  view: OxViewModel;
+  /** Called once the frame stands. */
+  onLoad: () => void;
+  inHelpMode?: boolean;
+  helpHandler?: (target: unknown) => void;
+}
+
+/** The width of the desktop's menu bar, in pixels. */
+const menuBarWidth = 50;
+
+/** The screens' entry into the application's frame: its panels, bars, title, actions and help. */
+@Injectable({ providedIn: 'root' })
+export class OxShellService extends OxPanelLoading<OxShellServiceModel> implements OxShellPort {
+  private readonly helpModeChanges = new BehaviorSubject(false);
+  /** Whether help mode is on: now, and at every change. */
+  readonly helpMode = this.helpModeChanges.asObservable();
+  /** The number of live frames of slide-out panels. */
+  numberOfSlideOutOpen = 0;
+  /** The ids of the slide-out panels that frame another application, the latest last. */
+  readonly openIframeSlidingPanelList: (string | undefined)[] = [];
+  windowSize?: { width: number; height: number };
+  /** Brings the slide-out panels into the page; set by the frame. */
+  loadSlidingPanels?: () => Promise<void>;
+  /** Opens the list of keyboard shortcuts, or closes it, once the shortcuts have been loaded. */
+  toggleKeyboardShortcutPanel: (width?: number) => void = () => undefined;
+  /** What was asked of the slide-out panels before they stood. */
+  private readonly waitingForPanels: ((panels: OxSlidingPanel) => void)[] = [];
+
+  constructor(sharedService: OxSharedService, menuBarService: OxMenuBarService) {
+    super(sharedService, menuBarService);
+  }
+
+  override getDefaultModel(): OxShellServiceModel {
+    return {
+      objectName: 'OxShellService',
+      configKey: 'ox.shell',
+      shell: { mode: { modeText: 'Quarl Platform' } },
+      view: {},
+      onLoad: () => undefined,
+    };
+  }
+
+  get shell(): OxShellModel {
+    return this.model.shell;
+  }
+
+  set shell(shell: OxShellModel) {
+    this.model.shell = shell;
+  }
+
+  get view(): OxViewModel {
+    return this.model.view;
+  }
+
+  set view(view: OxViewModel) {
+    this.model.view = view;
+  }
+
+  /** Whether the application runs in a frame of another page. */
+  get isIframe(): boolean {
+    return window.self !== window.top;
+  }
+
+  // Slide-out panels
+
+  /** Shows a panel, or several, in place of those that are open. */
+  showSlidePanel(
+    component: Type<unknown>,
+    models: OxSlidingPanelModel | OxSlidingPanelModel[],
+    mode?: OxRenderMode,
+    pinned?: boolean,
+    allowPinning?: boolean,
+  ): void {
+    this.withPanels((panels) => panels.show(component, models, mode, pinned, allowPinning));
+  }
+
+  /** Shows a panel on top of those that are open. */
+  pushSlidePanel(
+    component: Type<unknown>,
+    models: OxSlidingPanelModel | OxSlidingPanelModel[],
+  ): void {
+    this.withPanels((panels) => panels.push(component, models));
+  }
+
+  /** Takes panels away: all, the last one or the given one. */
+  popSlidePanel(target: 'all' | 'last' | OxSlidingPanelModel): void {
+    this.withPresentPanels((panels) => panels.pop(target));
+  }
+
+  /** Opens a panel whose component and model an activity's handlers may supply. */
+  showSlidePanelActivity(request: OxSlidingPanelRequest): void {
+    this.withPanels((panels) => panels.renderSlidePanel(request));
+  }
+
+  /** Closes every panel; they come back with `toggleSlidingPanel`. */
+  collapseSlidingPanel(): void {
+    this.withPresentPanels((panels) => panels.collapse());
+  }
+
+  toggleSlidingPanel(): void {
+    this.withPresentPanels((panels) => panels.toggle());
+  }
+
+  getPanelNumber(): number {
+    return this.shell.slidingPanelComponent?.list.length ?? 0;
+  }
+
+  getPanelWidth(): number | undefined {
+    return this.shell.slidingPanelComponent?.max;
+  }
+
+  /** Runs what waited for the slide-out panels, once they stand. */
+  panelsReady(panels: OxSlidingPanel): void {
+    this.waitingForPanels.splice(0).forEach((action) => action(panels));
+  }
+
+  private withPanels(action: (panels: OxSlidingPanel) => void): void {
+    const { slidingPanelComponent } = this.shell;
+    if (slidingPanelComponent) {
+      action(slidingPanelComponent);
+    } else {
+      this.waitingForPanels.push(action);
+      void this.loadSlidingPanels?.().catch(() => undefined);
+    }
+  }
+
+  /** Without any panel there is nothing to do, and nothing to load. */
+  private withPresentPanels(action: (panels: OxSlidingPanel) => void): void {
+    if (this.shell.slidingPanelComponent || this.waitingForPanels.length > 0) {
+      this.withPanels(action);
+    }
+  }
+
+  private get firstSidebar(): OxSidebar | undefined {
+    return this.shell.firstSidebarComponent;
+  }
+
+  /** Whether slide-out panels are open. */
+  get isSlidingPanelExtended(): boolean {
+    return this.shell.slidingPanelComponent?.hasSlidingPanel() ?? false;
+  }
+
+  /** Whether slide-out panels stand beside the content. */
+  get isSlidingPanelOpened(): boolean {
+    const sidebar = this.firstSidebar;
+    return !!sidebar?.isExpanded && (sidebar.model.mode === OxRenderMode.Push || sidebar.isPinned);
+  }
+
+  // Phone bar, indicator and banner
+
+  /** Shows a title in the phone bar, on the next turn. */
+  setTitle(title: string): void {
+    setTimeout(() => (this.view.title = title));
+  }
+
+  setShowStatus(isShown: boolean): void {
+    setTimeout(() => (this.view.showStatus = isShown));
+  }
+
+  setStatus(status: OxStatusModel | undefined): void {
+    (this.shell.view ??= {}).status = status;
+    this.view.status = status;
+  }
+
+  setActionData(items: OxActionItem[]): void {
+    this.view.actionData = items;
+    this.shell.menuBarComponent?.setActionData(items);
+  }
+
+  toggleMenuIcons(): void {
+    this.shell.menuBarComponent?.actions?.data?.forEach(
+      (item) => (item.showInToolBar = !item.showInToolBar),
+    );
+  }
+
+  toggleMenuButton(): void {
+    this.view.showMenuButton = !this.view.showMenuButton;
+  }
+
+  /** Shows a list of texts, or the names of user, plant and company. */
+  setIndicator({ items, companyName, plantName, userName }: OxIndicator): void {
+    Object.assign(
+      (this.shell.indicator ??= {}),
+      items ? { items } : { companyName, plantName, userName },
+    );
+  }
+
+  toggleIndicator(): void {
+    const indicator = (this.shell.indicator ??= {});
+    indicator.disabled = !indicator.disabled;
+  }
+
+  // Menu bar
+
+  toggleMenuBar(): void {
+    this.oxMenuBarService.toggleMenuBar();
+  }
+
+  toggleBackButton(): void {
+    const { menuBar } = this.oxMenuBarService;
+    menuBar.showBackButton = !menuBar.showBackButton;
+  }
+
+  /** Hides the item for the history, or shows it again. */
+  setHistoryMenuVisibility(isHidden: boolean): void {
+    this.oxMenuBarService.history.hidden = isHidden;
+  }
+
+  /** Sets one property of several items, named by their keys. */
+  manageMenuBarItems(
+    values: Partial<Record<OxMenuBarGroup, Record<string, unknown>>>,
+    property: keyof OxMenuBarItem,
+  ): void {
+    for (const group of ['primary', 'secondary'] as const) {
+      for (const [key, value] of Object.entries(values[group] ?? {})) {
+        const item = this.oxMenuBarService.menuBar[group][key];
+        if (item) {
+          Object.assign(item, { [property]: value });
+        }
+      }
+    }
+  }
+
+  /** Opens a panel of the application's own in the side bar of the menu bar. */
+  loadSidebar(model: OxSidebarModel): OxLoadedPanel | undefined {
+    const sidebar = this.shell.sidebarComponent;
+    const panel = sidebar?.showPanel(model);
+    this.oxMenuBarService.expandSidebar();
+    return panel;
+  }
+
+  get isSideBarExpanded(): boolean {
+    return this.shell.sidebarComponent?.isExpanded ?? false;
+  }
+
+  // Room that the frame takes from the content
+
+  get menuBarMarginValue(): number {
+    return this.oxMenuBarService.menuBar.disabled ? 0 : menuBarWidth;
+  }
+
+  /** The width of the menu bar's side bar while it stands beside the content. */
+  get sidebarMarginValue(): number | string {
+    const sidebar = this.shell.sidebarComponent;
+    return sidebar ? marginOf(sidebar) : 0;
+  }
+
+  get slidingPanelMarginValue(): number | string {
+    return this.firstSidebar ? marginOf(this.firstSidebar) : 0;
+  }
+
+  // Help
+
+  setHelpMode(isOn: boolean): void {
+    this.model.inHelpMode = isOn;
+    this.helpModeChanges.next(isOn);
+  }
+
+  toggleHelpMode(): void {
+    this.setHelpMode(!this.model.inHelpMode);
+  }
+
+  /** Sets who shows the help of a field. */
+  configureHelp(handler: (target: unknown) => void): void {
+    this.model.helpHandler = handler;
+  }
+
+  showHelp(target: unknown): void {
+    this.model.helpHandler?.(target);
+  }
+}
+
+function marginOf(sidebar: OxSidebar): number | string {
+  const { mode, width = 0 } = sidebar.model;
+  return sidebar.isExpanded && (mode === OxRenderMode.Push || sidebar.isPinned) ? width : 0;
+}

@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OnDestroy, OnInit } from '@angular/core';
+import { OxTemplateOutlet } from '@platform/components/factories/template-outlet';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { OxBasePanel } from './base-panel';
+import { OxShellService } from './shell-service';
+import type { OxSlidingPanelContainerModel } from './sliding-panel-model';
+
+/** A slide-out panel that shows a template of its caller and answers once when it ends. */
+@Component({
+  selector: 'ox-base-sliding-panel-container',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxBaseSlidingPanelComponent, OxTemplateOutlet],
+  template: `
+    <div
+      class="ox-component-top-element ox-shell-panel ox-base-sliding-panel-container"
+      [class]="className"
+    >
+      <ox-base-sliding-panel [model]="model">
+        @if (model.template) {
+          <div class="ox-container-div">
+            <ng-container *oxTemplateOutlet="model.template; context: { model }" />
+          </div>
+        }
+      </ox-base-sliding-panel>
+    </div>
+  `,
+  styles: `
+    .ox-container-div {
+      height: 100%;
+    }
+  `,
+})
+export class OxBaseSlidingPanelContainerComponent
+  extends OxBasePanel<OxSlidingPanelContainerModel>
+  implements OnInit, OnDestroy
+{
+  private readonly shellService = inject(OxShellService);
+
+  override getDefaultModel(): Partial<OxSlidingPanelContainerModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OxBaseSlidingPanelContainerComponent',
+      configKey: 'ox-wizard',
+      onOkHandler: () => undefined,
+      onCancelHandler: () => undefined,
+      showTitle: true,
+      showButtons: true,
+    };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.model.container = this;
+    this.model.onCancelHandler = () => this.complete(true);
+  }
+
+  override ngOnDestroy(): void {
+    // The panel was taken away without an answer.
+    this.answer(true);
+    super.ngOnDestroy();
+  }
+
+  get className(): string {
+    return this.model.className ?? '';
+  }
+
+  /** Closes the panel and tells its caller how it ended. */
+  complete(cancelled: boolean, data?: unknown): void {
+    const { observer } = this.model;
+    this.model.observer = undefined;
+    this.shellService.popSlidePanel(this.model);
+    this.model.observer = observer;
+    this.answer(cancelled, data);
+  }
+
+  private answer(cancelled: boolean, data?: unknown): void {
+    const { observer } = this.model;
+    this.model.observer = undefined;
+    observer?.next({ cancelled, data });
+    observer?.complete();
+  }
+}

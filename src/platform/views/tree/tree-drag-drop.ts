@@ -1,0 +1,235 @@
+import { NgZone, inject } from '@angular/core';
+import { EMPTY, take } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxDragDropService } from '@platform/components/drag-drop/drag-drop-service';
+import type { OxDragEvent } from '@platform/components/drag-drop/drag-event';
+import type { OxActivityResult } from '@platform/core/activity-service';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxActivityPhase } from '@platform/core/enums/object-enums';
+import { OxGenericActivityId } from '@platform/core/generic-activity-id';
+import { OxGenericActivityService } from '@platform/core/generic-activity-service';
+import type { OxActionItem } from '@platform/shell/action-items';
+import { OxToastService } from '@platform/shell/toast-service';
+import type { OxToastConfig } from '@platform/shell/toast-options';
+import { OxViewService } from '@platform/shell/view-service';
+import { OxNavigationService } from '../navigation-service';
+import { OxDragItemType } from '@platform/components/drag-drop/drag-item';
+import type { OxDragItem } from '@platform/components/drag-drop/drag-item';
+import type { OxTreeNode, OxTreeRecord, OxTreeViewModel } from './tree-model';
+import type { OxTreeRow } from './tree-rows';
+import { treeStrings } from './tree-strings';
+import { OxTreeViewBindingsService } from './tree-view-bindings-service';
+
+type DragEventArgs = OxComponentEventArgs<object, OxDragEvent>;
+
+/** A node as it is dragged, or dropped on. */
+interface NodeRecord {
+  item: { index: string; dataItem: OxTreeRecord };
+  entityType?: string;
+  /** The row that the node shows. */
+  dataRows: object[];
+}
+
+/** What the drags need of their tree. */
+export interface OxDragTree {
+  readonly model: OxTreeViewModel;
+  readonly tstConfig: OxToastConfig;
+  findRow(target: EventTarget | null | undefined): OxTreeRow | undefined;
+  findRowElement(row: OxTreeRow): HTMLElement | undefined;
+  oxEventHandler(eventId: string, event?: unknown): void;
+}
+
+const nodeClass = 'highlight-node';
+const draggableNodeClass = 'highlight-node-border';
+
+/** Drags nodes out of a tree, and takes what is dropped on it: nodes, rows of grids and files. */
+export class OxTreeDragDrop {
+  /** Whether files over the tree can be attached to what the view shows. */
+  isOfferingAttachment = false;
+  private readonly activities = inject(OxGenericActivityService);
+  private readonly bindings = inject(OxTreeViewBindingsService);
+  private readonly dragDrop = inject(OxDragDropService);
+  private readonly navigation = inject(OxNavigationService);
+  private readonly toasts = inject(OxToastService);
+  private readonly viewService = inject(OxViewService);
+  private readonly zone = inject(NgZone);
+
+  constructor(private readonly tree: OxDragTree) {}
+
+  get attachText(): string {
+    const title = String(this.viewService.model.view?.title ?? '');
+    return treeStrings.attachTo.replace('{0}', () => title);
+  }
+
+  // Nodes
+
+  /** Decides whether the node may be dragged, and what the drag carries. */
+  beforeDrag({ event }: DragEventArgs): void {
+    const { model } = this.tree;
+    const row = this.findRow(event);
+    event.allowDrag = !!row && this.bindings.canDragNode(model, row.node as OxTreeNode);
+    if (event.allowDrag) {
+      event.dragData = this.createDragItem(event);
+      event.dragImage = { icon: model.dragImageIcon, text: row?.node[model.textField ?? 'text'] };
+      this.tree.oxEventHandler('oxOnBeforeDrag', event);
+    }
+  }
+
+  enterNode({ event }: DragEventArgs): void {
+    const item = this.createDragItem(event, true);
+    const row = this.findRow(event);
+    const isFileDrag = this.isFileDrag(event);
+    if (!isFileDrag) {
+      const dragged = event.dragData?.data;
+      event.allowDrop =
+        this.bindings.canDrop(this.tree.model, dragged, row?.node as OxTreeNode | undefined) &&
+        (!!row || !isTouch(event));
+    }
+    if (event.allowDrop !== false) {
+      event.dragData = item;
+      this.tree.oxEventHandler('oxOnDragEnter', event);
+    }
+    const element = row && this.tree.findRowElement(row);
+    this.removeHighlights(element);
+    if (element && event.allowDrop !== false) {
+      const isDraggable = element.hasAttribute('draggable');
+      if (!isDraggable || !isFileDrag) {
+        element.classList.add(isDraggable ? draggableNodeClass : nodeClass);
+      }
+    }
+  }
+
+  leaveNode({ event }: DragEventArgs): void {
+    const row = this.tree.findRow(event.target);
+    this.removeHighlights(row && this.tree.findRowElement(row));
+  }
+
+  /** Takes what was dropped on a node or beside them. */
+  drop({ event }: DragEventArgs): void {
+    const row = this.findRow(event);
+    event.dragData = this.createDragItem(event, true);
+    this.tree.oxEventHandler('oxOnDropItem', event);
+    this.removeHighlights(row && this.tree.findRowElement(row));
+    if (this.isFileDrag(event)) {
+      this.dropFiles(event);
+    }
+  }
+
+  /** Tells the application of a drag over the tree, or of its end; nothing without a drag to tell of. */
+  performDragActivity(eventName: string, args: DragEventArgs): Observable<OxActivityResult[]> {
+    const { id: treeId } = this.tree.model;
+    const treeNodeArgs = this.dragDrop.getTargetNodeFromDragEvent(args);
+    if (this.isFileDrag(args.event)) {
+      return this.perform({ eventName, treeId, treeNodeArgs, dragEvent: args.event });
+    }
+    const sourceData = this.dragDrop.getSourceDataItemFromDragEvent(args);
+    return treeNodeArgs && sourceData
+      ? this.perform({ eventName, treeId, treeNodeArgs, sourceData })
+      : EMPTY;
+  }
+
+  // Files beside the nodes
+
+  overContainer({ event }: DragEventArgs): void {
+    if (!this.isOfferingAttachment && this.isFileDrag(event) && this.findAttachmentAction()) {
+      this.offerAttachment(true);
+    }
+  }
+
+  leaveContainer({ event }: DragEventArgs): void {
+    if (this.isOfferingAttachment && this.isFileDrag(event)) {
+      this.offerAttachment(false);
+    }
+  }
+
+  private offerAttachment(isOffering: boolean): void {
+    this.zone.run(() => (this.isOfferingAttachment = isOffering));
+  }
+
+  private dropFiles(event: OxDragEvent): void {
+    this.offerAttachment(false);
+    if (!this.findAttachmentAction()) {
+      this.toasts.show({
+        message: treeStrings.attachmentDisabled,
+        title: treeStrings.attachmentDisabledTitle,
+        toastType: OxToastType.Warning,
+        toastConfig: { ...this.tree.tstConfig, progressAnimation: 'decreasing' },
+      });
+      return;
+    }
+    const page = this.navigation.getCurrentSysPage();
+    event.dragData = { sourceModel: this.tree.model };
+    this.activities
+      .performActivity(
+        { dragEvent: event, currentSysPageId: page?.pageId, currentBinding: page?.oxBinding },
+        OxActivityPhase.onActivity,
+        OxGenericActivityId.oxOnFileDrop,
+      )
+      .pipe(take(1))
+      .subscribe();
+  }
+
+  /** The view's action that takes attachments, if it can be used now. */
+  private findAttachmentAction(): OxActionItem | undefined {
+    return this.viewService
+      .getActionsModel()
+      ?.data?.find(
+        ({ sysType, disabled, hidden }) => sysType === 'attachment' && !disabled && !hidden,
+      );
+  }
+
+  // Both
+
+  private perform(args: object): Observable<OxActivityResult[]> {
+    return this.activities
+      .performActivity(args, OxActivityPhase.onActivity, OxGenericActivityId.onOxTreeEvent)
+      .pipe(take(1));
+  }
+
+  private isFileDrag(event: OxDragEvent): boolean {
+    return !isTouch(event) && this.dragDrop.containsDataTransferFiles(event);
+  }
+
+  private createDragItem(event: OxDragEvent, withSource = false): OxDragItem {
+    const row = this.findRow(event);
+    const record = row && this.createRecord(row);
+    return {
+      sourceModel: this.tree.model,
+      itemType: OxDragItemType.TreeNode,
+      data: withSource ? { source: event.dragData, ...(record && { target: record }) } : record,
+    };
+  }
+
+  private createRecord({ index, node }: OxTreeRow): NodeRecord {
+    const { model } = this.tree;
+    const treeNode = node as OxTreeNode;
+    const dataRow = this.bindings.getRelatedDataRow(model, treeNode);
+    return {
+      item: { index, dataItem: node },
+      entityType: this.bindings.getNodeEntityType(model, treeNode),
+      dataRows: dataRow ? [dataRow] : [],
+    };
+  }
+
+  /** The row under the pointer. Touch events go to where the touch began, whatever is below it now. */
+  private findRow(event: OxDragEvent): OxTreeRow | undefined {
+    if (!isTouch(event)) {
+      return this.tree.findRow(event.target);
+    }
+    const [touch] = Array.from(event.changedTouches);
+    const dragged = this.dragDrop.activeDragElement;
+    const elements = document.elementsFromPoint(touch.clientX, touch.clientY);
+    return this.tree.findRow(
+      dragged ? elements.find((element) => !dragged.contains(element)) : event.target,
+    );
+  }
+
+  private removeHighlights(element: HTMLElement | undefined): void {
+    element?.classList.remove(nodeClass, draggableNodeClass);
+  }
+}
+
+function isTouch(event: OxDragEvent): event is Extract<OxDragEvent, TouchEvent> {
+  return 'changedTouches' in event;
+}

@@ -1,0 +1,17 @@
+import { OxLocalizationService } from '@platform/core/localization-service';
+
+/** The texts of trees. */
+export const treeStrings = {
+  $id: 'ox.treeview',
+  $source: 'Quarl',
+  collapseAll: 'Collapse All',
+  expandAll: 'Expand All',
+  expandAllWarning: 'There are many entries to expand, which may take a while. Expand them all?',
+  warning: 'Warning',
+  loadMore: 'Load more',
+  attachTo: 'Attach to {0}',
+  attachmentDisabled: 'Attachment functionality is disabled in this application at the moment.',
+  attachmentDisabledTitle: 'Attachment Disabled',
+};
+
+OxLocalizationService.registerStrings(treeStrings);

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { OxPanelCard } from '@platform/cards/panel-card';
+import {
+  OxPanelCardBody,
+  OxPanelCardBodyDirective,
+  OxPanelCardExtension,
+} from '@platform/cards/panel-card-templates';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
+import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
+import { OxTabStrip } from '@platform/views/tab-strip';
+import { OxTabStripTab } from '@platform/views/tab-strip-tab';
+import { OxView } from '@platform/views/view';
+import type { OxViewModel } from '@platform/views/view-model';
+
+/** A screen with a title, actions, tabs and cards, longer than any window. */
+@Component({
+  selector: 'app-test-view-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [
+    OxPanelCard,
+    OxPanelCardBody,
+    OxPanelCardBodyDirective,
+    OxPanelCardExtension,
+    OxTabStrip,
+    OxTabStripTab,
+    OxTextBox,
+    OxView,
+  ],
+  template: `
+    <ox-view [model]="view">
+      <ox-tab-strip
+        [animate]="true"
+        [dragDisabled]="false"
+        (tabSelect)="log('tab ' + $event.title)"
+      >
+        <ox-tab-strip-tab title="Details">
+          <ox-panel-card
+            title="Invoice"
+            [expanded]="true"
+            [animate]="true"
+            [enableFullView]="true"
+            (oxOnStateChange)="log('card ' + $event.model.expanded)"
+          >
+            <ox-panel-card-body>
+              <ox-text-box labelText="Number" value="2026-00317" />
+              <ox-text-box labelText="Supplier" value="Northern Paper" />
+            </ox-panel-card-body>
+            <ox-panel-card-extension>
+              <ox-text-box labelText="Note" />
+            </ox-panel-card-extension>
+          </ox-panel-card>
+          @for (number of numbers; track number) {
+            <ox-panel-card [title]="'Line ' + number" [animate]="true" style="margin-top: 8px">
+              <ng-template oxPanelCardBodyDirective>Paper, 500 sheets, A4, white</ng-template>
+            </ox-panel-card>
+          }
+        </ox-tab-strip-tab>
+        <ox-tab-strip-tab title="Related documents">Two documents</ox-tab-strip-tab>
+        <ox-tab-strip-tab title="Audit trail">Nothing yet</ox-tab-strip-tab>
+      </ox-tab-strip>
+      <output>{{ entries.join(', ') }}</output>
+    </ox-view>
+  `,
+})
+export class TestViewPage {
+  protected readonly numbers = Array.from({ length: 24 }, (_, index) => index + 1);
+  protected readonly entries: string[] = [];
+  protected readonly view: OxViewModel = {
+    title: 'Invoice 2026-00317 of Northern Paper',
+    showStatus: true,
+    status: { text: 'In work', status: OxMessageStatus.Info },
+    actions: {
+      iconOrientation: OxOrientation.Vertical,
+      data: [
+        {
+          id: 'favourite',
+          caption: 'Add to favourites',
+          icon: 'mdi mdi-star',
+          showInToolBar: true,
+          onAction: () => this.log('favourite'),
+        },
+        {
+          id: 'save',
+          caption: 'Save',
+          style: OxButtonStyle.Primary,
+          showInToolBar: true,
+          onAction: () => this.log('save'),
+        },
+        { id: 'mail', caption: 'Send by mail', onAction: () => this.log('mail') },
+        {
+          id: 'erp-attachments',
+          caption: 'Attachments',
+          onAction: () => this.log('attachments'),
+        },
+      ],
+    },
+  };
+
+  protected log(entry: string): void {
+    this.entries.push(entry);
+  }
+}
