@@ -1,12 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { defer, finalize, map, of } from 'rxjs';
+import { defer, finalize, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxInternationalConfigService } from '@platform/core/international-config-service';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
 import { OxLocalStorageService } from '@platform/core/local-storage-service';
 import { OxLocalizationService } from '@platform/core/localization-service';
-import { BulkDataService } from '@client/data/bulk-data-service';
 import { ClientSession } from '@client/data/client-session';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { StorageKeys } from '@client/data/constants/storage-keys';
@@ -30,7 +29,7 @@ export class LocalizationService {
   private readonly routeReuse = inject(ClientRouteReuseStrategy);
   private readonly session = inject(ClientSession);
   private readonly userService = inject(UserService);
-  private readonly bulkDataService = inject(BulkDataService);
+  private readonly injector = inject(Injector);
 
   private get culture(): string {
     return (
@@ -89,7 +88,16 @@ export class LocalizationService {
 
   /** Fetches the field names in the new language first; a failure leaves the old ones. */
   private reloadScreen(): void {
-    const fields = this.session.token ? this.bulkDataService.setDataBaseFeildsToStore() : of(true);
+    const fields = this.session.token ? this.loadFieldNames() : of(true);
     fields.pipe(finalize(() => void this.refreshPage(this.router.url))).subscribe();
+  }
+
+  /** Nobody needs the service and its records before the sign-in. */
+  private loadFieldNames(): Observable<unknown> {
+    return defer(() => import('@client/data/bulk-data-service')).pipe(
+      switchMap(({ BulkDataService }) =>
+        this.injector.get(BulkDataService).setDataBaseFeildsToStore(),
+      ),
+    );
   }
 }

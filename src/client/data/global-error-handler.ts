@@ -48,7 +48,7 @@ export class GlobalErrorHandler implements ErrorHandler {
   /** The framework's entry; never throws. */
   handleError(thrown: unknown): void {
     const failure = (thrown as Failure | undefined | null)?.rejection ?? thrown;
-    if (failure instanceof OxOutageAbandonedError) {
+    if (failure instanceof OxOutageAbandonedError || isPostponedResize(failure)) {
       return;
     }
     // The framework reports from outside its zone, where nothing that is shown would be drawn.
@@ -89,7 +89,7 @@ export class GlobalErrorHandler implements ErrorHandler {
   /** The text that tells the user of the failure; the log file receives it too. */
   extractMessage(failure: unknown): string {
     if (typeof failure === 'string' && failure) {
-      return failure;
+      return redactText(failure);
     }
     const message = messageOf((failure ?? {}) as Failure);
     this.loggingService.LogToFile(message);
@@ -147,4 +147,9 @@ function messageOf(failure: Failure): string {
   return failure.message
     ? redactText(failure.message)
     : `${appStrings.errorHasOccurred}\r\n${appStrings.contactTechSupport}`;
+}
+
+/** Browsers report it as an error when they tell observers of a size only with the next frame. */
+function isPostponedResize(failure: unknown): boolean {
+  return !!(failure as Failure | undefined | null)?.message?.includes('ResizeObserver loop');
 }

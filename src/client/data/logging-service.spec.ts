@@ -32,7 +32,11 @@ describe('LoggingService', () => {
     [{ level: Off, area: LogArea.All }, { level: Error, area: Events }, false],
     [{ level: Warn, area: WebTraffic }, { level: Error, area: Events }, false],
     [{ level: Warn, area: WebTraffic }, { level: Error, area: None }, true],
-    [{ level: Warn, area: WebTraffic }, { level: Error, area: FlagUtils.or(Events, WebTraffic) }, false],
+    [
+      { level: Warn, area: WebTraffic },
+      { level: Error, area: FlagUtils.or(Events, WebTraffic) },
+      false,
+    ],
   ])('with %j, lets %j through: %s', (settings, call, expected) => {
     const logging = setUp();
     logging.changeLevel(settings.level);

@@ -123,7 +123,7 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
     const { configId } = this.session;
     this.application.appRootModel = this.model;
     this.listen(OxEvents.OxTokenLogout, () => {
-      if (this.session.model.authMethod === OxAuthMethod.IdP) {
+      if (this.session.authMethod === OxAuthMethod.IdP) {
         this.handleIdpLogout();
       } else if (this.usesLoginFlow) {
         this.loadLoginComponent();
@@ -214,7 +214,7 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
 
   bindSessionLogoutEvent(): void {
     this.listen(OxEvents.OxSessionLogout, () => {
-      if (this.session.model.authMethod !== OxAuthMethod.IdP) {
+      if (this.session.authMethod !== OxAuthMethod.IdP) {
         this.loadLoginComponent();
       }
     });
@@ -228,7 +228,7 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
       return;
     }
     this.listen(OxEvents.OxSessionLogin, () => {
-      if (this.session.model.authMethod === OxAuthMethod.IdP) {
+      if (this.session.authMethod === OxAuthMethod.IdP) {
         this.showRouteContent();
       }
     });
@@ -282,7 +282,7 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
   }
 
   private async renewAzureAdSession(): Promise<void> {
-    if (this.session.model.authMethod === OxAuthMethod.AzureAD) {
+    if (this.session.authMethod === OxAuthMethod.AzureAD) {
       this.session.restoreConnection();
       await this.attempt('The silent sign-in failed', () => this.azureAd.doSilentLogin());
     }

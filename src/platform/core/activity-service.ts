@@ -81,7 +81,7 @@ export class OxActivityService extends OxServiceBase {
 
   /**
    * Calls the handlers of the activity's type and delivers all their results together, within this
-   * call when none of them answers late. A handler that fails or never answers is left out.
+   * call when none of them answers late. A handler that fails or ends without an answer is left out.
    */
   performActivity(activity: OxActivity): Observable<OxActivityResult[]> {
     activity.cancellable ??= false;

@@ -1,5 +1,5 @@
-/** The default width of the side bar and of the panels that stand in it. */
-export const sideBarWidth = '310px';
+/** The default width of the side bar and of the panels that stand in it, in pixels. */
+export const sideBarWidth = 310;
 
 /** Joins the parts of a shortcut text, as in "ctrl+shift+t". */
 export const shortcutSeparator = '+';

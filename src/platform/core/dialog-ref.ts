@@ -77,21 +77,21 @@ export class OxDialogRef {
       return;
     }
     const answer = fnValidateAction(action);
-    const stayOpen = () => (this.isValidating = false);
+    const endValidation = () => (this.isValidating = false);
     this.isValidating = true;
     processOxPromise(
       answer,
       (isValid) => {
-        stayOpen();
+        endValidation();
         if (isValid) {
           this.endWith(action);
         }
       },
       (error) => {
-        stayOpen();
+        endValidation();
         throw error;
       },
-      stayOpen,
+      endValidation,
     );
   }
 

@@ -41,6 +41,12 @@ describe('redactor', () => {
   it.each([
     ['Authorization: Bearer abc.def', 'Authorization: ***'],
     ['failed for {"a":1,"token":"ab\\"c"}', 'failed for {"a":1,"token":"***"}'],
+    ['failed for {"PdfPasswords":["a","b"],"b":1}', 'failed for {"PdfPasswords":"***","b":1}'],
+    [
+      'failed for {"body":"{\\"Password\\":\\"a\\",\\"b\\":1}"}',
+      'failed for {"body":"{\\"Password\\":\\"***\\",\\"b\\":1}"}',
+    ],
+    ['"{\\"PIN\\":\\"12\\"}"', '"{\\"PIN\\":\\"***\\"}"'],
     ['https://host/#access_token=abc&state=1', 'https://host/#access_token=***&state=1'],
     ['{"id":12345678901234567890}', '{"id":12345678901234567890}'],
     ['Shipping=1&pin=2', 'Shipping=1&pin=***'],

@@ -11,8 +11,10 @@ const wordPattern = /[A-Z]+(?![a-z])|[A-Z]?[a-z]+/g;
 const queryPattern = /([?&;#\s]|^)([\w.~%-]+)=([^&;#\s"'<>]+)/g;
 const headerPattern =
   /\b(authorization|qv-token)(["']?\s*[:=]\s*["']?)((?:bearer|basic)\s+)?[^\s"',;&]+/gi;
+// JSON within a text; its quotes are escaped when it stands within other JSON. Only the members that
+// may be secret match, or one that holds others would hide them.
 const memberPattern =
-  /(["'])([\w.$-]+)\1(\s*:\s*)("(?:[^"\\]|\\.)*"|'(?:[^'\\]|\\.)*'|-?\d[\d.]*)/g;
+  /(\\*["'])(?=[\w.$-]*(?:authorization|token|password|pin))([\w.$-]+)\1(\s*:\s*)(?:(\\*["']).*?(?<!\\)\4|\[[^\]]*\]|-?\d[\d.]*)/gis;
 
 /** Whether a header, query or body member of this name holds a secret. */
 export function isSecretName(name: string): boolean {
@@ -29,7 +31,7 @@ export function redact<T>(value: T): T {
 
 /** The text without the secrets in its addresses, header lines and JSON members. */
 export function redactText(text: string): string {
-  if (/^\s*[[{]/.test(text)) {
+  if (/^\s*[[{"]/.test(text)) {
     const parsed = parseRecord(text);
     // Written anew only when something was hidden: parsing may cut the digits of long numbers.
     if (parsed) {
@@ -44,7 +46,9 @@ export function redactText(text: string): string {
       isSecretName(name) ? `${lead}${name}=${redactedValue}` : match,
     )
     .replace(memberPattern, (match, quote, name, colon) =>
-      isSecretName(name) ? `${quote}${name}${quote}${colon}"${redactedValue}"` : match,
+      isSecretName(name)
+        ? `${quote}${name}${quote}${colon}${quote}${redactedValue}${quote}`
+        : match,
     );
 }
 

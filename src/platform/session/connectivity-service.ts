@@ -152,9 +152,9 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     if (this.shouldHandleConnectivityError(failure, pending.call)) {
       this.waiting.splice(isProbe ? 0 : this.waiting.length, 0, pending);
       if (!this.isConnectivityLost) {
-        this.sharedService.oxEventSvc.broadcast(OxEvents.OxConnectivityLost, true);
         this.startSeries();
         this.waitOrAsk();
+        this.sharedService.oxEventSvc.broadcast(OxEvents.OxConnectivityLost, true);
       } else if (isProbe) {
         this.waitOrAsk();
       }

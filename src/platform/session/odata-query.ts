@@ -1,5 +1,6 @@
 import { HttpParams } from '@angular/common/http';
 import { OxFilterOperator } from '@platform/core/enums/rest-enums';
+import { quote } from './rest-path';
 
 type ODataValue = string | number | boolean | bigint;
 /** Names as a text, a list, or a record whose member names count. */
@@ -186,11 +187,6 @@ export class OxODataQuery {
     const filter = this.query['$filter'];
     this.query['$filter'] = filter ? `${filter}${or ? ' or ' : ' and '}${expression}` : expression;
   }
-}
-
-/** The value as an OData text; a quote inside is written twice, or it would end the text. */
-export function quote(text: string): string {
-  return `'${text.replace(/'/g, "''")}'`;
 }
 
 function compare(

@@ -1,5 +1,9 @@
 import { oxFormat } from '@platform/core/utils/text';
-import { quote } from './odata-query';
+
+/** The value as an OData text; a quote inside is written twice, or it would end the text. */
+export function quote(text: string): string {
+  return `'${text.replace(/'/g, "''")}'`;
+}
 
 /**
  * The path with its parameters: in its placeholders ("Orders({0})") or, when it has none, in brackets

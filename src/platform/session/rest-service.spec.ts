@@ -8,7 +8,7 @@ import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import type { OxMessagePanelMessage } from '@platform/core/ports/message-panel-port';
 import { OxSharedService } from '@platform/core/shared-service';
 import { resolveServerUrl } from '@platform/core/utils/addresses';
-import { OxOutageAbandonedError } from './connectivity-service';
+import { OxConnectivityService, OxOutageAbandonedError } from './connectivity-service';
 import type { OxRestCallOptions } from './rest-call';
 import { OxRestService } from './rest-service';
 import { OxSessionScope } from './session-scope';
@@ -49,9 +49,13 @@ function setUp() {
   rest.restore(resolveServerUrl('server'));
   const http = TestBed.inject(HttpTestingController);
   const events: string[] = [];
+  const connectivity = TestBed.inject(OxConnectivityService);
   TestBed.inject(OxEventService)
     .onEvents([OxEvents.OxConnectivityLost, OxEvents.OxSessionTriggerLogout])
-    .subscribe(({ key, data }) => events.push(data === undefined ? key : `${key} ${data}`));
+    .subscribe(({ key, data }) => {
+      events.push(data === undefined ? key : `${key} ${data}`);
+      expect(connectivity.isConnectivityLost).toBe(data ?? false);
+    });
 
   /** Calls an operation and collects what its caller hears. */
   const call = (path: string, options: OxRestCallOptions = {}) => {

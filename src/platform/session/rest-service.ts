@@ -19,7 +19,7 @@ import type { OxUrlResolver } from '@platform/core/utils/addresses';
 import { ensureEndsWith } from '@platform/core/utils/text';
 import { OxConnectivityService, OxOutageAbandonedError } from './connectivity-service';
 import { formatRestPath } from './rest-path';
-import { OxODataQuery } from './odata-query';
+import type { OxODataQuery } from './odata-query';
 import { OxRestActivity } from './rest-activity';
 import type { OxRestCall, OxRestCallOptions, OxRestFailure } from './rest-call';
 import type { OxTokenData } from './token-data';
@@ -272,10 +272,10 @@ export function restServiceUrlOf(resolver: OxUrlResolver, svc: string): string {
 }
 
 function queryOf({ query, params = {} }: OxRestCallOptions): HttpParams {
+  // Told by its method: the builder itself is loaded only by those who use it.
   const start =
-    query instanceof OxODataQuery
-      ? query.getHttpParams()
-      : new HttpParams({ fromString: String(query ?? '') });
+    (query as Partial<OxODataQuery> | undefined)?.getHttpParams?.() ??
+    new HttpParams({ fromString: String(query ?? '') });
   return start.appendAll(
     // The servers expect 0 and false as empty values.
     Object.fromEntries(Object.entries(params).map(([name, value]) => [name, String(value || '')])),

@@ -179,6 +179,31 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
     this.saveMember('hasIdpAdminRole', isAdministrator);
   }
 
+  get authMethod(): OxAuthMethod {
+    return this.model.authMethod;
+  }
+
+  /** The method that the start address or the user asked for. */
+  get requestedAuthMethod(): string {
+    return this.model.requestedAuthMethod;
+  }
+
+  get availableAuthMethods(): unknown {
+    return this.model.availableAuthMethods;
+  }
+
+  get azureADSettings(): Record<string, unknown> | undefined {
+    return this.model.azureADSettings;
+  }
+
+  get idpSettings(): Record<string, unknown> | undefined {
+    return this.model.idpSettings;
+  }
+
+  get tenantId(): string | undefined {
+    return this.model.tenantId;
+  }
+
   override getDefaultModel(): OxSessionModel {
     return {
       objectName: 'OxSessionService',
@@ -323,11 +348,16 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
 
   private resolve(serverUrl: string | undefined): OxUrlResolver {
     const { restProtocol, restPath } = this.model;
-    return resolveServerUrl(serverUrl, restProtocol, restPath, this.oxToken.token);
+    return resolveServerUrl(serverUrl, restProtocol, restPath);
   }
 
   private useServer(serverUrl: string): void {
     this.urlResolver = this.resolve(serverUrl);
+    const record = this.oxToken.tokenData;
+    // The token of one server must not travel to another; those of identity providers name none.
+    if (!record?.url || isSameText(this.resolve(record.url).serverUrl, this.serverUrl)) {
+      this.urlResolver.token = record?.token;
+    }
     this.oxRestService.restore(this.urlResolver);
     this.oxToken.options.url = serverUrl;
   }

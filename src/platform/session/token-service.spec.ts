@@ -105,6 +105,17 @@ describe('OxTokenService', () => {
     );
   });
 
+  it.each([200, 401])('ignores a renewal that ends after a log-out, with %i', async (status) => {
+    const { tokens, http, events, signIn } = setUp();
+    await signIn({ storePassword: true });
+    const renewal = tokens.renewToken();
+    tokens.logOut();
+    http.expectOne('https://server/Token/').flush(answer, { status, statusText: 'Late' });
+    await expect(renewal).resolves.toBeUndefined();
+    expect(tokens.isLoggedIn).toBe(false);
+    expect(events).toEqual(['OX_EVENT_TOKEN_LOGOUT']);
+  });
+
   it('uses a token that no cookie can hold until the page is left', () => {
     const { tokens } = setUp();
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -174,6 +185,16 @@ describe('OxSessionService', () => {
     expect(empty).toHaveBeenCalledTimes(2);
     storeLate(1);
     expect(store).not.toHaveBeenCalled();
+  });
+
+  it('keeps the token of one server from another', async () => {
+    const { signIn } = setUp();
+    const session = TestBed.inject(OxSessionService);
+    await signIn();
+    session.setConnection({ serverUrl: 'https://server/' });
+    expect(session.urlResolver.token).toBe('abc');
+    session.setConnection({ serverUrl: 'other' });
+    expect(session.urlResolver.token).toBeUndefined();
   });
 
   it('logs out on request of the connectivity service', () => {

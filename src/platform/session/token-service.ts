@@ -79,6 +79,8 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
   private password = '';
   /** The record in use when the browser refused to keep it. */
   private unsavedToken?: OxTokenData;
+  /** Counts the tokens dropped, by which a late renewal notices that its session has ended. */
+  private droppedTokens = 0;
 
   constructor(
     sharedService: OxSharedService,
@@ -165,10 +167,13 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
   }
 
   /** Signs in and keeps the token; the former one is dropped first. */
-  login(options: OxTokenOptions): Promise<OxTokenData> {
+  async login(options: OxTokenOptions): Promise<OxTokenData> {
     this.setOptions(options);
     const { userId = '', password = '', storeESignToken } = this.options;
-    return this.doLogin(userId, password, !storeESignToken);
+    if (!storeESignToken) {
+      this.dropToken();
+    }
+    return this.buildToken(await this.requestToken(userId, password), userId, password);
   }
 
   /** Keeps a token that another party obtained. */
@@ -197,7 +202,10 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
     return Math.max(Math.floor(left / 1000), 0);
   }
 
-  /** Renews the token; nothing is delivered when its provider leaves it as it is. */
+  /**
+   * Renews the token. Nothing is delivered when its provider leaves it as it is, or when the user has
+   * logged out or signed in anew meanwhile.
+   */
   async renewToken(record = this.tokenData): Promise<OxTokenData | undefined> {
     if (!record) {
       throw new Error('A token must be provided for renewal');
@@ -205,16 +213,23 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
     const { fnRenewToken } = this.options;
     const { userId } = record;
     const { password } = this;
-    let renewed: OxTokenData;
-    if (fnRenewToken) {
-      const answer = await fnRenewToken(userId, password, this.tokenUrl());
-      if (!answer) {
-        return undefined;
-      }
-      renewed = this.buildToken(answer, userId, password);
-    } else {
-      renewed = await this.doLogin(userId, password, true);
+    if (!fnRenewToken) {
+      this.dropToken();
     }
+    const { droppedTokens } = this;
+    const isOutdated = () => droppedTokens !== this.droppedTokens;
+    const request = fnRenewToken
+      ? fnRenewToken(userId, password, this.tokenUrl())
+      : this.requestToken(userId, password);
+    const answer = await request.catch((error: unknown) => {
+      if (!isOutdated()) {
+        throw error;
+      }
+    });
+    if (!answer || isOutdated()) {
+      return undefined;
+    }
+    const renewed = this.buildToken(answer, userId, password);
     this.sharedService.oxEventSvc.broadcast(OxEvents.OxTokenRenewed, renewed);
     return renewed;
   }
@@ -226,17 +241,6 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
 
   private tokenUrl(): string {
     return `${this.options.url ?? ''}/${this.tokenResource}`;
-  }
-
-  private async doLogin(
-    userId: string,
-    password: string,
-    dropsToken: boolean,
-  ): Promise<OxTokenData> {
-    if (dropsToken) {
-      this.dropToken();
-    }
-    return this.buildToken(await this.requestToken(userId, password), userId, password);
   }
 
   private requestToken(userId: string, password: string): Promise<OxTokenAnswer> {
@@ -330,6 +334,7 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
   }
 
   private dropToken(): void {
+    this.droppedTokens++;
     this.clearExpirationTimer();
     this.unsavedToken = undefined;
     if (this.isKeptInSettings) {

@@ -1,6 +1,5 @@
 import type { OxComponentModel } from '@platform/components/base/component-model';
-import type { OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
-import type { OxAlignment } from '@platform/core/enums/shell-enums';
+import type { OxButtonStyle, OxOrientation, OxTextAlign } from '@platform/core/enums/control-enums';
 
 /** Free data of the screen. A binding among it goes before that of the item itself. */
 export interface OxActionData {
@@ -70,7 +69,7 @@ export interface OxActionsModel extends OxComponentModel {
   /** The icon classes of the overflow button. */
   icon?: string;
   showCaretIcon?: boolean;
-  align?: OxAlignment;
+  align?: OxTextAlign;
   /** The most items of a toolbar in a wide window. */
   maxItemsInToolBar?: number;
   /** Whether the overflow list also holds what the toolbars show. */

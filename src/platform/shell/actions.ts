@@ -11,9 +11,13 @@ import type { Observable } from 'rxjs';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
 import { OxButton } from '@platform/components/button/button';
-import { OxButtonSize, OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
+import {
+  OxButtonSize,
+  OxButtonStyle,
+  OxOrientation,
+  OxTextAlign,
+} from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
-import { OxAlignment } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
 import type { OxActionItem } from './action-items';
 import { OxDropdownButton } from './dropdown-button';
@@ -68,7 +72,7 @@ export class OxActions extends OxDropdownButton implements OnInit {
       configKey: 'ox-actions',
       icon: orientationIcons[OxOrientation.Horizontal],
       showCaretIcon: false,
-      align: OxAlignment.Right,
+      align: OxTextAlign.Right,
       maxItemsInToolBar: 6,
       showToolBarItemsOnOverflow: false,
       hotkeyBindingEnabled: false,

@@ -17,8 +17,8 @@ import type {
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
+import { OxTextAlign } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
-import { OxAlignment } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
 import type { OxPopupRef } from '@platform/kit/popup-ref';
 import { OxPopupService } from '@platform/kit/popup-service';
@@ -232,7 +232,7 @@ export class OxDropdownButton
     const popup = this.popups.open(OxMenu, {
       anchor,
       injector: this.injector,
-      alignment: align === OxAlignment.Right ? 'end' : 'start',
+      alignment: align === OxTextAlign.Right ? 'end' : 'start',
       phoneTop: this.coversPhone ? phoneBarHeight : undefined,
       classes: [
         'ox-dropdown-menu ox-popup-menu',

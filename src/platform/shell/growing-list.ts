@@ -2,7 +2,7 @@ import { ChangeDetectorRef, Directive, ElementRef, Input, NgZone, inject } from 
 import type { AfterViewChecked, DoCheck, OnDestroy } from '@angular/core';
 
 /** How many entries more are shown each time. */
-const step = 100;
+const step = 50;
 
 /**
  * Shows the first entries of a long list, and more once the last of them is in sight. The element it

@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ViewChild,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
 import type { DoCheck, OnInit } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxTextBox } from '@platform/components/text-box/text-box';

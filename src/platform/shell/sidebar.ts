@@ -13,6 +13,7 @@ import { OxBaseComponent } from '@platform/components/base/base-component';
 import { getLayoutValue } from '@platform/components/base/layout-value';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
+import { sideBarWidth } from '@platform/core/constants';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxExpansion, OxPosition } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
@@ -30,8 +31,6 @@ import type { OxLoadedPanel, OxPanelHost, OxSidebarModel } from './sidebar-model
 import { OxSidebarService, errorPanelName } from './sidebar-service';
 import { OxViewService } from './view-service';
 
-/** The usual width of a panel, and the least to which it can be dragged, in pixels. */
-const DEFAULT_WIDTH = 310;
 /** Panels that need more room than others, by their object names. */
 const leastWidths: Record<string, number> = { OxShellSocialPanel: 580 };
 const menuPanelName = 'OxShellMenuPanel';
@@ -86,7 +85,7 @@ export class OxSidebar
       ...super.getDefaultModel(),
       objectName: 'OxSidebar',
       configKey: 'ox-sidebar',
-      width: `${DEFAULT_WIDTH}px`,
+      width: `${sideBarWidth}px`,
       position: OxPosition.Left,
       expansion: OxExpansion.Collapsed,
       allowResizing: true,
@@ -359,9 +358,9 @@ export class OxSidebar
       return width;
     }
     const extension = extensionModel?.extended
-      ? (this.sidebarService.getWidth(objectName, true) ?? DEFAULT_WIDTH)
+      ? (this.sidebarService.getWidth(objectName, true) ?? sideBarWidth)
       : 0;
-    return Math.min(Number(width ?? DEFAULT_WIDTH) + Number(extension), window.innerWidth);
+    return Math.min(Number(width ?? sideBarWidth) + Number(extension), window.innerWidth);
   }
 
   /** The name under which the width of a right-hand panel is kept. */
@@ -397,8 +396,8 @@ export class OxSidebar
 
   /** The part of the width that the panel's open extension has. */
   getExtensionPanelWidth(objectName: string): number {
-    const base = Number(this.sidebarService.getWidth(objectName) ?? DEFAULT_WIDTH);
-    return Math.max(parseInt(String(this.model.width), 10) - base, DEFAULT_WIDTH);
+    const base = Number(this.sidebarService.getWidth(objectName) ?? sideBarWidth);
+    return Math.max(parseInt(String(this.model.width), 10) - base, sideBarWidth);
   }
 
   protected startResizing(press: PointerEvent): void {
@@ -407,7 +406,7 @@ export class OxSidebar
     const direction = model.position === OxPosition.Left ? 1 : -1;
     const element = this.oxComponentTopElement!.nativeElement;
     const startWidth = element.offsetWidth;
-    const least = leastWidths[this.panelInstance?.objectName ?? ''] ?? DEFAULT_WIDTH;
+    const least = leastWidths[this.panelInstance?.objectName ?? ''] ?? sideBarWidth;
     const ending = new AbortController();
     const options = { signal: ending.signal };
     // The pointer stays with the resizer, also over a framed page.

@@ -10,8 +10,7 @@ import {
 import type { OnInit } from '@angular/core';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
-import { OxOrientation } from '@platform/core/enums/control-enums';
-import { OxAlignment } from '@platform/core/enums/shell-enums';
+import { OxOrientation, OxTextAlign } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
 import { OxBindingComponentService } from '@platform/data/binding-component-service';
 import { OxBindingEventType } from '@platform/data/binding-event';
@@ -84,7 +83,7 @@ export class OxHeroBar extends OxBaseComponent<OxHeroBarModel> implements OnInit
       icon: 'mdi mdi-dots-vertical',
       showCaretIcon: false,
       tooltip: `${viewStrings.$id}~moreItems`,
-      align: OxAlignment.Center,
+      align: OxTextAlign.Center,
       data: this.activeItems as OxActionItem[],
       itemTemplate: this.itemTemplate,
       closeDropDownOnBlur: true,

@@ -12,12 +12,12 @@ export interface DeploymentSettings {
   loginEulaLink: string;
 }
 
-/** The settings in force; empty until `applyDeploymentSettings` has run. */
+/** The settings in force: the defaults until `applyDeploymentSettings` has run. */
 export const deploymentSettings: DeploymentSettings = {
   docuSignDomain: '',
   docuSignTrialDomain: '',
   docuSignClientId: '',
-  loginEulaLink: '',
+  loginEulaLink: 'assets/terms.html',
 };
 
 /**

@@ -8,6 +8,7 @@ import { Utilities } from '@client/data/conversions/utilities';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { EntityType, GatewayPermission } from '@client/data/enums/entity-enums';
 import { DataType } from '@client/data/enums/search-enums';
+import { ExactNumber } from '@client/data/json';
 
 describe('BoolUtils', () => {
   it.each([
@@ -49,6 +50,8 @@ describe('FlagUtils', () => {
 
     expect(FlagUtils.hasFlag(rights, GatewayPermission.WFAdmin)).toBe(true);
     expect(FlagUtils.hasFlag(String(rights), GatewayPermission.PlaceHolder19)).toBe(true);
+    const allRights = new ExactNumber('9223372036854775807');
+    expect(FlagUtils.hasFlag(allRights, GatewayPermission.WFAdmin)).toBe(true);
     expect(FlagUtils.hasFlag(rights, EntityType.Page)).toBe(false);
     expect(FlagUtils.hasFlag(5, 6)).toBe(false);
     expect(FlagUtils.hasFlag(undefined, 1)).toBe(false);

@@ -1,7 +1,8 @@
 /* eslint-disable no-bitwise -- the one place for flags: they reach bit 51, beyond the operators on numbers */
+import type { ExactNumber } from '@client/data/json';
 
-/** A set of flags: a number, or a text of digits. A missing value holds no flag. */
-export type Flags = number | string | null | undefined;
+/** A set of flags: a number, or its digits. A missing value holds no flag. */
+export type Flags = number | string | ExactNumber | null | undefined;
 
 /** Arithmetic on flags of any width. */
 export class FlagUtils {
@@ -30,8 +31,9 @@ export class FlagUtils {
 }
 
 function toBits(value: Flags): bigint {
-  if (typeof value === 'string') {
-    return /^\s*[+-]?\d+\s*$/.test(value) ? BigInt(value) : 0n;
+  if (typeof value === 'number') {
+    return Number.isFinite(value) ? BigInt(Math.trunc(value)) : 0n;
   }
-  return Number.isFinite(value) ? BigInt(Math.trunc(value as number)) : 0n;
+  const digits = String(value ?? '');
+  return /^\s*[+-]?\d+\s*$/.test(digits) ? BigInt(digits) : 0n;
 }

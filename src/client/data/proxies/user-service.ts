@@ -18,7 +18,7 @@ export interface SignInAnswer {
 /** Users, their sign-in and their preferences. */
 @Injectable({ providedIn: 'root' })
 export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User', {
-  login: post<{ Username: string; Password: string }, SignInAnswer>('LogIn'),
+  login: post<{ Username: string; Password?: string }, SignInAnswer>('LogIn'),
   logInOxbrelIDP: post<{ OxbrelToken: string; UserName: string }, SignInAnswer>('LogInOxbrelIDP'),
   /** The request is the key of an approval link, a secret that signs its owner in. */
   LogInMobileApproval: post<string, { MAR?: { VersionId?: string } }>('LogInMobileApproval', {

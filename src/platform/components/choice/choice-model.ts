@@ -1,6 +1,5 @@
 import type { TemplateRef } from '@angular/core';
-import type { OxTextStyle } from '@platform/core/enums/control-enums';
-import type { OxAlignment } from '@platform/core/enums/shell-enums';
+import type { OxTextAlign, OxTextStyle } from '@platform/core/enums/control-enums';
 import type { OxOptionList } from '@platform/kit/option-list';
 import type { OxFrameModel } from '../field-frame/field-frame';
 
@@ -14,7 +13,7 @@ export interface OxDropdownColumn {
   caption?: string;
   /** In pixels. */
   width?: number;
-  align?: OxAlignment;
+  align?: OxTextAlign;
   textStyle?: OxTextStyle;
 }
 

@@ -3,6 +3,7 @@ import type { ElementRef } from '@angular/core';
 import type { OxModel } from '@platform/core/model-object';
 import { OxServiceBase } from '@platform/core/service-base';
 import { OxSharedService } from '@platform/core/shared-service';
+import type { OxDragItem } from './drag-event';
 
 /** The drag data of trees and grids. */
 export interface OxDragData {
@@ -20,8 +21,7 @@ export class OxDragDropService extends OxServiceBase {
   /** How long a finger rests before it drags, in milliseconds. */
   readonly LONG_PRESS_DURATION = 1000;
 
-  // The item is the business of those who drag and drop it.
-  activeDragItem?: any;
+  activeDragItem?: OxDragItem;
   /** The element that is dragged; set while a drag runs. */
   activeDragElement?: HTMLElement;
   /** The image that follows the finger. */

@@ -1,3 +1,7 @@
+/** What is dragged: the business of those who drag and drop it. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type OxDragItem = any;
+
 /** What a built drag image shows. */
 export interface OxDragImageContent {
   text?: string;
@@ -8,8 +12,7 @@ export interface OxDragImageContent {
 /** What the two directives add to the browser's events while a drag runs. */
 export interface OxDragFields {
   /** What is dragged. Handlers may replace it. */
-  // The item is the business of those who drag and drop it.
-  dragData?: any;
+  dragData?: OxDragItem;
   /** A handler of `oxOnBeforeDrag` sets it to false to keep the drag from starting. */
   allowDrag?: boolean;
   /** A handler of `oxOnDragEnter` sets it to false to refuse the drag. */

@@ -7,7 +7,7 @@ import type { OxDirectiveModel } from '../base/base-directive';
 import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { OxDragDropService } from './drag-drop-service';
-import type { OxDragEvent, OxMouseDragEvent, OxTouchDragEvent } from './drag-event';
+import type { OxDragEvent, OxDragItem, OxMouseDragEvent, OxTouchDragEvent } from './drag-event';
 
 export interface OxDroppableModel extends OxDirectiveModel {
   /** Whether the target waits a moment before it takes a drag as entered or left. */
@@ -17,7 +17,7 @@ export interface OxDroppableModel extends OxDirectiveModel {
   /** A class for the target beside "ox-droppable-dragging". */
   oxDroppableClass?: string;
   /** The owner's data for this target. */
-  oxDropData?: any;
+  oxDropData?: OxDragItem;
   userData?: unknown;
   /** May refuse a drag by setting the event's `allowDrop` to false. */
   oxEvaluateOnEnter?: (event: OxDragEvent, model: OxDroppableModel) => void;
@@ -48,7 +48,7 @@ export class OxDroppableDirective extends OxBaseDirective<OxDroppableModel> impl
   @Input() @ModelField() oxDropDebounce?: boolean;
   @Input() @ModelField() oxDragDropRoot?: string;
   @Input() @ModelField() oxDroppableClass?: string;
-  @Input() @ModelField() oxDropData?: any;
+  @Input() @ModelField() oxDropData?: OxDragItem;
   @Input() @ModelField() oxEvaluateOnEnter?: OxDroppableModel['oxEvaluateOnEnter'];
 
   @Output() readonly oxOnDragEnter = new EventEmitter<DropEventArgs>();

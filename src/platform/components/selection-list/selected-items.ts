@@ -35,7 +35,7 @@ export function itemsOfValue(
   delimiter: string | undefined,
 ): OxSelectionListItem[] {
   const isJoined = typeof value === 'string' && !!delimiter;
-  const ids = (isJoined ? value.split(delimiter) : [value].flat()).map(idOf);
+  const ids = (isJoined ? value.split(delimiter) : [value ?? []].flat()).map(idOf);
   return ids
     .map((id) => items.find((item) => (isJoined ? String(item.id) : item.id) === id))
     .filter((item) => item !== undefined);

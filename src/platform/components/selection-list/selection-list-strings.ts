@@ -50,13 +50,19 @@ export const selectionListStrings = {
   reorderPropertyTooltip: 'Set the reorder mode on drag/drop (selected or all)',
   headerPropertyTooltip: 'Sets the label text for the list. Only used on Panel mode',
   limitPropertyTooltip: 'Set the limit of the items to be displayed. Only used on Panel mode',
-  rowsPropertyTooltip: 'Sets number of items to be displayed. Used in all modes other than panel mode',
+  rowsPropertyTooltip:
+    'Sets number of items to be displayed. Used in all modes other than panel mode',
   manualSortPropertyTooltip: 'Sets the flag indicating if Sort button should be presented',
-  showEditPropertyTooltip: 'Sets the flag indicating if Edit button should be presented. Only used on Panel mode',
-  enableEditPropertyTooltip: 'Sets the flag indicating if Editing of the list items is allowed. Only used on Panel mode',
-  enableHeaderEditPropertyTooltip: 'Sets the flag indicating if the Edit button should be presented (at top of list). Only used on Panel mode',
-  valuePrimitivePropertyTooltip: 'Specify the type of the selected value. If set to true, the selected value has to be of a primitive value',
-  delimitedPropertyTooltip: 'Set the flag indicating if the multi-select value for binding is delimited',
+  showEditPropertyTooltip:
+    'Sets the flag indicating if Edit button should be presented. Only used on Panel mode',
+  enableEditPropertyTooltip:
+    'Sets the flag indicating if Editing of the list items is allowed. Only used on Panel mode',
+  enableHeaderEditPropertyTooltip:
+    'Sets the flag indicating if the Edit button should be presented (at top of list). Only used on Panel mode',
+  valuePrimitivePropertyTooltip:
+    'Specify the type of the selected value. If set to true, the selected value has to be of a primitive value',
+  delimitedPropertyTooltip:
+    'Set the flag indicating if the multi-select value for binding is delimited',
   delimiterPropertyTooltip: 'Set the delimiter character used for binding',
   addItemsPropertyTooltip: 'Set the collection of selection list items',
   itemIdPropertyTooltip: 'Set the Id for the list item',

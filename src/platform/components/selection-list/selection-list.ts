@@ -130,12 +130,13 @@ export class OxSelectionList
   override ngDoCheck(): void {
     super.ngDoCheck();
     this.oxToolTipModel.disableTooltip = !this.model.showToolTip;
-    if (this.items !== this.knownItems) {
+    const isNewList = this.items !== this.knownItems;
+    if (isNewList) {
       this.takeItems();
     }
     // The owner may have changed the items themselves.
-    if (this.updateSelectedItems()) {
-      this.objectModel.value = this.valueOf(this.selectedItems);
+    if (this.updateSelectedItems() || isNewList) {
+      this.objectModel.value = this.listValue(this.selectedItems);
     }
   }
 
@@ -255,7 +256,10 @@ export class OxSelectionList
     if (!item || item.required || toggleDisabled || this.inactive()) {
       return;
     }
-    const isSelected = !item.selected || this.mode === IOxSelectionListMode.SingleSelect;
+    const isSelected = !item.selected;
+    if (!isSelected && this.mode === IOxSelectionListMode.SingleSelect) {
+      return;
+    }
     if (this.isSingleSelection) {
       this.items!.forEach((other) => (other.selected = false));
     }
@@ -263,7 +267,7 @@ export class OxSelectionList
     this.reportSelection();
   }
 
-  private get isSingleSelection(): boolean {
+  protected get isSingleSelection(): boolean {
     return (
       this.mode === IOxSelectionListMode.SingleSelect ||
       this.mode === IOxSelectionListMode.NoneOrSingleSelect ||
@@ -298,10 +302,10 @@ export class OxSelectionList
 
   handleValueChange(selected: readonly OxSelectionListItem[]): void {
     this.earlyValue = undefined;
-    this.value = this.valueOf(selected);
+    this.value = this.listValue(selected);
   }
 
-  private valueOf(selected: readonly OxSelectionListItem[]): unknown[] {
+  private listValue(selected: readonly OxSelectionListItem[]): unknown[] {
     return this.model.valuePrimitive ? selected.map(idOf) : [...selected];
   }
 
@@ -313,7 +317,7 @@ export class OxSelectionList
   protected override valueFromForm(value: unknown): unknown[] {
     this.earlyValue = this.items?.length ? undefined : value;
     this.select(itemsOfValue(value, this.items ?? [], this.delimiter));
-    return this.valueOf(this.selectedItems);
+    return this.listValue(this.selectedItems);
   }
 
   protected override vSetValueFromBinding(value: unknown): void {
@@ -389,8 +393,10 @@ export class OxSelectionList
 
   protected clickRow(event: Event): void {
     const row = (event.target as Element).closest<HTMLElement>('.ox-list-box');
-    const item = this.items?.[Number(row?.dataset['index'] ?? -1)];
+    const index = Number(row?.dataset['index'] ?? -1);
+    const item = this.items?.[index];
     if (item && !this.preventIfViewLockInProgress('oxOnClick', event)) {
+      this.activeIndex = index;
       this.toggle(item, item.toggleDisabled, event);
     }
   }

@@ -1,9 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  Input,
-  ViewEncapsulation,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import { OxContextMenu } from '@platform/shell/context-menu';
 import { OxCheckBox } from '../check-box/check-box';
 import type { OxSelectionList } from './selection-list';
@@ -63,6 +58,14 @@ export class OxSelectionPanel {
       this.list.toggle(item, item.toggleDisabled, event);
     }
     this.list.oxEventHandler('oxOnListItemClick', item);
+  }
+
+  /** Deletes an item and leaves the focus at its place in the list. */
+  protected deleteItem(event: Event, item: OxSelectionListItem): void {
+    const row = (event.target as Element).closest('.ox-panel-row');
+    const neighbour = row?.nextElementSibling ?? row?.previousElementSibling;
+    neighbour?.querySelector<HTMLElement>('.mdi-trash-can-outline')?.focus();
+    this.list.deleteFromSelectionList({ item });
   }
 
   protected onPanelListItemKeyDown(event: Event, item: OxSelectionListItem): void {

@@ -8,13 +8,6 @@ export enum OxPosition {
   BottomLeft = 'bl',
 }
 
-/** The side of its opener that a popup lines up with. */
-export enum OxAlignment {
-  Left = 'left',
-  Right = 'right',
-  Center = 'center',
-}
-
 /** How a side bar takes its room: pushing the content aside or lying over it. */
 export enum OxRenderMode {
   Push = 'push',

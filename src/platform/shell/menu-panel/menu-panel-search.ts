@@ -1,6 +1,6 @@
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
-import { OxAlignment } from '@platform/core/enums/shell-enums';
+import { OxTextAlign } from '@platform/core/enums/control-enums';
 import type { OxDropdownButtonModel } from '../dropdown-button';
 import type { OxMenuItem } from '../multi-level-menu/menu-item';
 import { multiLevelMenuStrings } from '../multi-level-menu/multi-level-menu-strings';
@@ -57,7 +57,7 @@ export class OxMenuPanelSearch {
     this.appMenuModel = {
       text: '',
       tooltip: oxStrKey(menuPanelStrings.$id, 'filter'),
-      align: OxAlignment.Right,
+      align: OxTextAlign.Right,
       showCaretIcon: false,
       icon: noFilterIcon,
       translate: true,

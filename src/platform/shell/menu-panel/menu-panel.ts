@@ -11,6 +11,7 @@ import {
 import type { AfterViewInit, DoCheck } from '@angular/core';
 import { timer } from 'rxjs';
 import { OxSelectionList } from '@platform/components/selection-list/selection-list';
+import { sideBarWidth } from '@platform/core/constants';
 import { IOxSelectionListMode } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
@@ -58,8 +59,6 @@ type FolderNodeArgs = OxTreeNodeEventArgs<OxShellFavoritesFolder>;
 
 /** The side bar keeps the panel's widths under this name. */
 const panelName = 'OxShellMenuPanel';
-/** The width of either column as long as the user has given it no other, in pixels. */
-const defaultWidth = 310;
 
 /**
  * The application's menu with the user's favourites and recent entries. It only shows what it is
@@ -376,7 +375,7 @@ export class OxShellMenuPanel
 
   private expandPanel(): void {
     if (!this.isExtended) {
-      const width = this.sidebarService.getWidth(panelName, true) ?? defaultWidth;
+      const width = this.sidebarService.getWidth(panelName, true) ?? sideBarWidth;
       const present = parseFloat(String(this.panelHost?.model.width ?? this.storedWidth));
       (this.model.extensionModel ??= {}).extended = true;
       this.setPanelWidth(Math.min(present + parseFloat(String(width)), window.innerWidth));
@@ -384,7 +383,7 @@ export class OxShellMenuPanel
   }
 
   private get storedWidth(): number | string {
-    return this.sidebarService.getWidth(panelName) ?? defaultWidth;
+    return this.sidebarService.getWidth(panelName) ?? sideBarWidth;
   }
 
   private setPanelWidth(width: number | string): void {

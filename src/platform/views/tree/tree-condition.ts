@@ -120,7 +120,7 @@ export class OxTreeCondition {
     const candidates = this.lookup
       ? rows.candidates(this.lookup.criteria.column, this.lookup.criteria.value)
       : rows.rows;
-    return this.filter.execute(candidates as OxDataRow[]);
+    return candidates.length ? this.filter.execute(candidates as OxDataRow[]) : candidates;
   }
 
   matches(row: OxDataRow, values?: OxDataRow): boolean {

@@ -47,6 +47,7 @@ const draggableNodeClass = 'highlight-node-border';
 export class OxTreeDragDrop {
   /** Whether files over the tree can be attached to what the view shows. */
   isOfferingAttachment = false;
+  private markedElement?: HTMLElement;
   private readonly activities = inject(OxGenericActivityService);
   private readonly bindings = inject(OxTreeViewBindingsService);
   private readonly dragDrop = inject(OxDragDropService);
@@ -90,27 +91,21 @@ export class OxTreeDragDrop {
       event.dragData = item;
       this.tree.oxEventHandler('oxOnDragEnter', event);
     }
-    const element = row && this.tree.findRowElement(row);
-    this.removeHighlights(element);
-    if (element && event.allowDrop !== false) {
-      const isDraggable = element.hasAttribute('draggable');
-      if (!isDraggable || !isFileDrag) {
-        element.classList.add(isDraggable ? draggableNodeClass : nodeClass);
-      }
-    }
+    this.mark(event.allowDrop === false ? undefined : row, isFileDrag);
   }
 
   leaveNode({ event }: DragEventArgs): void {
-    const row = this.tree.findRow(event.target);
-    this.removeHighlights(row && this.tree.findRowElement(row));
+    // The browser tells of the node that is entered before the one that is left.
+    if (isTouch(event) || this.markedElement?.contains(event.target as Node)) {
+      this.mark(undefined);
+    }
   }
 
   /** Takes what was dropped on a node or beside them. */
   drop({ event }: DragEventArgs): void {
-    const row = this.findRow(event);
     event.dragData = this.createDragItem(event, true);
     this.tree.oxEventHandler('oxOnDropItem', event);
-    this.removeHighlights(row && this.tree.findRowElement(row));
+    this.mark(undefined);
     if (this.isFileDrag(event)) {
       this.dropFiles(event);
     }
@@ -225,8 +220,14 @@ export class OxTreeDragDrop {
     );
   }
 
-  private removeHighlights(element: HTMLElement | undefined): void {
-    element?.classList.remove(nodeClass, draggableNodeClass);
+  /** Shows on which node a drop would fall. */
+  private mark(row: OxTreeRow | undefined, isFileDrag = false): void {
+    this.markedElement?.classList.remove(nodeClass, draggableNodeClass);
+    this.markedElement = row && this.tree.findRowElement(row);
+    const isDraggable = this.markedElement?.hasAttribute('draggable');
+    if (!isDraggable || !isFileDrag) {
+      this.markedElement?.classList.add(isDraggable ? draggableNodeClass : nodeClass);
+    }
   }
 }
 

@@ -44,6 +44,7 @@ const typingPause = 800;
     role: 'tree',
     '[attr.aria-label]': 'label || null',
     '[class.ox-tree-animated]': 'isAnimated',
+    '(click)': 'takeClick($event)',
     '(keydown)': 'handleKey($event)',
     '(focusin)': 'takeFocus($event)',
   },
@@ -165,8 +166,12 @@ export class OxTreeList implements AfterViewChecked, AfterViewInit, DoCheck, OnD
     this.changeDetector.detectChanges();
   }
 
-  protected clickRow(row: OxTreeRow, event: MouseEvent): void {
+  protected takeClick(event: Event): void {
     const target = event.target as Element;
+    const row = this.rowOf(target);
+    if (!row) {
+      return;
+    }
     if (row.isExpandable && target.closest('.ox-tree-toggle')) {
       this.toggle.emit(row);
     } else if (target.closest('.ox-tree-check')) {

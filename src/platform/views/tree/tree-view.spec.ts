@@ -5,9 +5,11 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { of } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxContextMenuItem } from '@platform/shell/context-menu-popup';
 import { OxMessageHandlerService } from '@platform/shell/message-handler-service';
 import { OxMessageButtonResult } from '@platform/shell/message-types';
+import { OxTreeViewActivity } from './tree-view-activity';
 import type { OxTreeKey, OxTreeViewModel } from './tree-model';
 import { OxTreeView } from './tree-view';
 
@@ -165,6 +167,35 @@ describe('OxTreeView', () => {
     expect(ask).toHaveBeenCalledTimes(result ? 1 : 0);
     expect(rows().length > 1).toBe(isExpanded);
     expect(rows().length).toBeLessThan(60);
+  });
+
+  it('follows its data views and the orders of the application', async () => {
+    const rowsOf = (...names: string[]) => names.map((Name) => ({ SysRowID: Name, Name }));
+    const view = TestBed.inject(OxDataViewModelService).add('Fruits', rowsOf('Apple', 'Pear'));
+    const binding = {
+      id: 'fruit',
+      oxBinding: 'Fruits',
+      displayColumns: ['Name'],
+      selectOnLoad: true,
+    };
+    host.model = { id: 'fruits', enableAutoSelect: true, treeBindings: [binding] };
+    const settle = async (time: number) => {
+      await vi.advanceTimersByTimeAsync(time);
+      fixture.detectChanges();
+    };
+    fixture.detectChanges();
+    await settle(300);
+    expect(selected()).toEqual(['Apple']);
+    view.row = 1;
+    await settle(0);
+    expect(selected()).toEqual(['Pear']);
+    view.addRow({ SysRowID: 'Plum', Name: 'Plum' });
+    view.set('Name', 'Quince', 0);
+    await settle(100);
+    expect(texts()).toEqual(['Quince', 'Pear', 'Plum']);
+    TestBed.inject(OxTreeViewActivity).onSelectNode({ component: 'FRUITS', sysRowID: 'Plum' });
+    await settle(0);
+    expect([selected(), view.row]).toEqual([['Plum'], 2]);
   });
 
   it('leaves its model without its own callbacks and menu', () => {

@@ -1,0 +1,66 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { defer, map, shareReplay } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
+import type { OxSysConfig } from '@platform/core/sys-config-loader';
+import { ConfigService } from '@client/data/configuration-file-service';
+import { environment } from '@client/data/constants/environment';
+import { trimEnds } from '@client/data/conversions/text';
+import { UriUtils, pageServerAddress } from '@client/data/conversions/uri-utils';
+import type { WebServerData } from '@client/data/server-info';
+import { appStrings } from '@client/strings/app-strings';
+
+/** Finds out which application server the client talks to. */
+@Injectable({ providedIn: 'root' })
+export class BasicInfoService {
+  private readonly http = inject(HttpClient);
+  private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
+  private readonly config = inject(ConfigService).getConfigData().pipe(shareReplay(1));
+
+  constructor() {
+    if (!this.isMobile) {
+      // Asked for ahead; whoever needs the answer hears of a failure.
+      this.config.subscribe({ error: () => undefined });
+    }
+  }
+
+  /**
+   * On phones and tablets the web server's own answer. A desktop browser has the page from that very
+   * server, whose configuration names the directories.
+   */
+  getWebServerData(address?: string): Observable<WebServerData> {
+    return this.isMobile
+      ? defer(() =>
+          this.http.get<WebServerData>(
+            UriUtils.combineUri(
+              address || environment.webServerUrl,
+              '/BasicInfo/GetWebServerData',
+            ).toString(),
+          ),
+        )
+      : this.config.pipe(map((config) => this.readConfig(config, address)));
+  }
+
+  private readConfig(config: OxSysConfig, address: string | undefined): WebServerData {
+    const { serverVD, webVD } = (config['ox.login'] ?? {}) as Record<string, unknown>;
+    environment.baseUrl = addressOf(serverVD);
+    environment.webServerUrl = addressOf(webVD);
+    return {
+      Proxy: false,
+      MoveInProgress: false,
+      UpdatedToken: null,
+      Version: null,
+      ServerUrl: address || environment.baseUrl,
+      ZoneUrl: address || environment.webServerUrl,
+    };
+  }
+}
+
+/** The address of a virtual directory beside the page's own; "/" is the site itself. */
+function addressOf(virtualDirectory: unknown): string {
+  if (typeof virtualDirectory !== 'string' || !virtualDirectory.trim()) {
+    throw new Error(appStrings.serverNotConfigured);
+  }
+  return pageServerAddress(window.location, trimEnds(virtualDirectory, '/'));
+}

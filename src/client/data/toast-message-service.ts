@@ -1,0 +1,16 @@
+import { Injectable, inject } from '@angular/core';
+import type { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { ToastDefaults } from '@client/data/toast-defaults';
+
+/** Shows the client's notices, all with the same options. */
+@Injectable({ providedIn: 'root' })
+export class ToastMessageService {
+  readonly toastConfig = new ToastDefaults({ timeOut: 3500 });
+  private readonly toasts = inject(OX_TOAST_PORT);
+
+  /** Shows a message as a toast. It is markup: whoever inserts a value escapes it. */
+  showToastMessage(message: string, toastType: OxToastType): void {
+    this.toasts.show({ message, toastConfig: this.toastConfig, toastType });
+  }
+}
