@@ -1,27 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { enterUser, password, signIn } from './sign-in.ts';
 
-const password = 'Oak4Table!';
 const passwordBox = (page: Page) => page.getByLabel('Password', { exact: true });
 const logInButton = (page: Page) => page.getByRole('button', { name: 'Log in' });
-
-/** Fills in the first step, whichever of its boxes the device shows. */
-async function enterUser(page: Page, baseURL: string, username: string): Promise<void> {
-  const serverBox = page.getByLabel('Oxbrel Vyr URL');
-  await expect(page.getByLabel('Username')).toBeVisible();
-  if (await serverBox.isVisible()) await serverBox.fill(` ${baseURL}/ `);
-  await page.getByLabel('Username').fill(username);
-  const terms = page.getByRole('switch');
-  if (await terms.isVisible()) await terms.check();
-  await page.getByLabel('Username').press('Enter');
-}
-
-async function signIn(page: Page, baseURL: string, username = 'anna.keller'): Promise<void> {
-  await enterUser(page, baseURL, username);
-  await passwordBox(page).fill(password);
-  await passwordBox(page).press('Enter');
-  await expect(page).toHaveURL(/#\/home$/);
-}
 
 test('a user signs in, on the second try', async ({ page, baseURL, server, errors }) => {
   await page.goto('/#/retrieve');

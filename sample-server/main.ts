@@ -2,9 +2,15 @@ import { join } from 'node:path';
 import { sampleLogin } from './company/people.ts';
 import { startServer } from './server.ts';
 
-const { address } = await startServer({
-  port: Number(process.env['PORT'] ?? 4300),
-  clientFolder: process.argv[2] ?? join(import.meta.dirname, '../dist/client'),
-});
-console.log(`The client and the sample server are at ${address}`);
-console.log(`Sign in as ${sampleLogin.username} with the password ${sampleLogin.password}`);
+const port = Number(process.env['PORT'] ?? 4300);
+const clientFolder = process.argv[2] ?? join(import.meta.dirname, '../dist/client');
+
+try {
+  const { address } = await startServer({ port, clientFolder });
+  console.log(`The client and the sample server are at ${address}`);
+  console.log(`Sign in as ${sampleLogin.username} with the password ${sampleLogin.password}`);
+} catch (error) {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is in use. Name another one in the environment variable PORT.`);
+  process.exitCode = 1;
+}

@@ -11,31 +11,42 @@ const browser = await chromium.launch({ executablePath: findBrowser() });
 const page = await browser.newPage();
 const requests = [];
 page.on('request', (request) => requests.push(request));
-await page.goto(server.address);
 // Usable means that the user can type.
-const isUsable = await page
-  .locator('form input')
-  .first()
-  .waitFor()
-  .then(() => true)
-  .catch(() => false);
+await page.addInitScript(() => {
+  new MutationObserver((_changes, observer) => {
+    if (document.querySelector('form input')) {
+      window.usableSince = Date.now();
+      observer.disconnect();
+    }
+  }).observe(document, { childList: true, subtree: true });
+});
+await page.goto(server.address);
+const usableSince = await page
+  .waitForFunction(() => window.usableSince)
+  .then((value) => value.jsonValue())
+  .catch(() => undefined);
 await page.evaluate(() => document.fonts.ready);
 
 const loads = await Promise.all(
   requests.map(async (request) => {
     await (await request.response())?.finished();
     const { responseBodySize, responseHeadersSize } = await request.sizes();
-    const { pathname } = new URL(request.url());
-    return { pathname, size: (responseBodySize + responseHeadersSize) / 1000 };
+    return {
+      pathname: new URL(request.url()).pathname,
+      size: (responseBodySize + responseHeadersSize) / 1000,
+      // Pictures and fonts follow the form that shows them; a script that follows has time.
+      isLater: request.resourceType() === 'script' && request.timing().startTime > usableSince,
+    };
   }),
 );
 await browser.close();
 await server.close();
 
-loads.sort((one, other) => other.size - one.size);
+const needed = loads.filter(({ isLater }) => !isLater);
+needed.sort((one, other) => other.size - one.size);
 const format = (size) => `${size.toFixed(1).padStart(7)} kB`;
-for (const { pathname, size } of loads) console.log(`${format(size)}  ${pathname}`);
-const total = loads.reduce((sum, { size }) => sum + size, 0);
+for (const { pathname, size } of needed) console.log(`${format(size)}  ${pathname}`);
+const total = needed.reduce((sum, { size }) => sum + size, 0);
 console.log(`${format(total)}  in all, of at most ${limit} kB`);
-if (!isUsable) fail('The first page showed no form.');
+if (!usableSince) fail('The first page showed no form.');
 if (total > limit) fail('The first page loads too much. Load what it does not show later.');

@@ -1,11 +1,81 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
 import { OxAppRootComponent } from '@platform/app/app-root-component';
+import type { OxAppRootModel } from '@platform/app/app-root-model';
+import { isInContainer } from '@platform/core/container';
+import { OxShellService } from '@platform/shell/shell-service';
+import { AuthenticationService } from '@client/data/authentication-service';
+import { ClientSession } from '@client/data/client-session';
+import { SearchEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
+import { authGuard } from './auth-guard';
+import { prepareMenuBar } from './prepare-menu-bar';
+import { SignedInFrame } from './frame/signed-in-frame';
 
-/** The client's root component. */
+/** The client's root component: the platform's frame with the screens, and the shortcuts below. */
 @Component({
   selector: 'app-root',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxAppRootComponent],
-  template: `<ox-app-root />`,
+  imports: [OxAppRootComponent, SignedInFrame],
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: 100dvh;
+    }
+
+    ox-app-root {
+      display: block;
+      flex: 1;
+      min-height: 0;
+    }
+  `,
+  template: `
+    <ox-app-root [model]="model" />
+    @if (isSignedIn) {
+      @defer (on immediate) {
+        <app-signed-in-frame />
+      }
+    }
+  `,
 })
-export class AppComponent {}
+export class AppComponent {
+  protected readonly model: OxAppRootModel;
+  /** Whether a screen is on show that only signed-in users reach. */
+  protected isSignedIn = false;
+
+  constructor() {
+    const authentication = inject(AuthenticationService);
+    const injector = inject(Injector);
+    const router = inject(Router);
+    const shell = inject(OxShellService);
+    this.model = { loginModel: authentication.model };
+
+    inject(VyrEventService)
+      .on(SearchEvents.Collapse)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => shell.collapseSlidingPanel());
+    router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        const route = router.routerState.snapshot.root.firstChild?.routeConfig;
+        this.isSignedIn = route?.canActivate?.includes(authGuard) ?? false;
+      });
+    prepareMenuBar(shell.oxMenuBarService);
+    inject(COMPANY_HUB_PORT).init();
+
+    // The page starts in the container once the device is ready.
+    if (isInContainer()) {
+      if (!authentication.doRememberMe) {
+        inject(ClientSession).dropToken();
+      }
+      void import('./start-on-device').then(({ startOnDevice }) => startOnDevice(injector));
+    }
+  }
+}

@@ -1,19 +1,40 @@
-import { provideHttpClient } from '@angular/common/http';
-import { provideZoneChangeDetection } from '@angular/core';
+import { inject, provideEnvironmentInitializer, provideZoneChangeDetection } from '@angular/core';
 import type { ApplicationConfig } from '@angular/core';
-import { provideRouter, withHashLocation } from '@angular/router';
-import type { Routes } from '@angular/router';
+import {
+  provideRouter,
+  withHashLocation,
+  withInMemoryScrolling,
+  withRouterConfig,
+} from '@angular/router';
 import { providePlatform } from '@platform/app/provide-platform';
+import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxSysConfigLoader } from '@platform/core/sys-config-loader';
+import { applyDeploymentSettings } from '@client/data/constants/deployment-settings';
+import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-exception-port';
+import { provideServerAccess } from '@client/data/provide-server-access';
+import { appStrings } from '@client/strings/app-strings';
+import { appRoutes } from './app-routes';
+import { OverridableExceptionOpener } from './overridable-exception-opener';
 
-const routes: Routes = [
-  { path: '', loadComponent: () => import('./start-page').then((file) => file.StartPage) },
-];
+// The client's texts stand before those of the platform.
+OxLocalizationService.registerStrings(appStrings);
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideZoneChangeDetection(),
-    provideHttpClient(),
-    provideRouter(routes, withHashLocation()),
+    provideServerAccess(),
+    provideRouter(
+      appRoutes,
+      withHashLocation(),
+      withRouterConfig({ onSameUrlNavigation: 'reload' }),
+      withInMemoryScrolling({ anchorScrolling: 'enabled' }),
+    ),
+    provideEnvironmentInitializer(() =>
+      inject(OxSysConfigLoader)
+        .onLoaded()
+        .subscribe((config) => applyDeploymentSettings(config['ox.appsettings'])),
+    ),
+    { provide: OVERRIDABLE_EXCEPTION_PORT, useExisting: OverridableExceptionOpener },
     providePlatform(),
   ],
 };

@@ -2,6 +2,7 @@ import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { actionTexts } from '@client/strings/texts/actions';
 import { captureTexts } from '@client/strings/texts/capture';
 import { commonTexts } from '@client/strings/texts/common';
+import { homeTexts } from '@client/strings/texts/home';
 import { preferenceTexts } from '@client/strings/texts/preferences';
 import { retrieveTexts } from '@client/strings/texts/retrieve';
 import { signInTexts } from '@client/strings/texts/sign-in';
@@ -16,6 +17,7 @@ export const appStrings = {
   $id: 'app.localization',
   ...commonTexts,
   ...signInTexts,
+  ...homeTexts,
   ...retrieveTexts,
   ...viewerTexts,
   ...captureTexts,

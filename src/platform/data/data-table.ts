@@ -364,7 +364,8 @@ export class OxDataTable extends OxWritableTable {
 
   private markAllAdded(): void {
     if (this.tracksChanges) {
-      this.tracker.startWithAdded([]);
+      // Nothing was there before: a rollback leaves the table empty.
+      this.tracker.start([]);
     }
     this.tableData.forEach((row) => this.noteAdded(row));
   }

@@ -69,11 +69,6 @@ export class OxRowTracker {
     }
   }
 
-  startWithAdded(rows: readonly OxDataRow[]): void {
-    this.snapshot = [];
-    rows.forEach((row) => this.added.add(row));
-  }
-
   appendAsUnchanged(rows: readonly OxDataRow[]): void {
     for (const row of rows) {
       const original = { ...row };

@@ -41,7 +41,7 @@ export class OxRuleConditions {
   }
 
   private take(state: ConditionState, index: number, value: unknown): void {
-    if (state.delivered?.value === value && state.delivered) {
+    if (state.delivered && state.delivered.value === value) {
       return;
     }
     state.delivered = { value };

@@ -7,6 +7,11 @@ export const signInTexts = {
   loginEulaText: 'Software License Agreement',
   acceptQuestion: 'Accept?',
   userNotFound: 'User account not found',
+  serverNotConfigured:
+    'The configuration of this site does not name its server. Please contact your administrator.',
+  invalidZoneData: 'Invalid zone data',
+  showPassword: 'Show password',
+  screenNotAvailable: 'This screen is not available yet.',
   selectAZone:
     'You have provided an account that has access to multiple zones, please choose one to continue:',
   promptForAuthProvider: 'Select authentication mode for {0}',
@@ -46,7 +51,7 @@ export const signInTexts = {
   blankPasswordNotAllowed: 'Passwords may not be blank',
   passNotMatch: 'Passwords do not match',
   passwordStrengthText:
-    'Passwords must be at least 8 characters and can be maximum 128 characters long, contain at least 1 uppercase letter, 1 lowercase letter and 1 symbol.',
+    'Passwords must be 8 to 128 characters long, use only unaccented letters, digits, blanks and the symbols ! @ # $ % ^ & *, and contain at least 1 digit and 1 of these symbols.',
   changesSavedSuccess: 'Changes were saved successfully',
   liveChat: 'Live Chat',
   requestHelp: 'Email Support',

@@ -10,15 +10,8 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterContentInit, AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
-import { OxConfigurableObject } from '@platform/core/configurable-object';
 import { copyProperties } from '@platform/core/copy-properties';
-import {
-  OxComponentCreationContext,
-  OxComponentKind,
-  OxLifeCycleStage,
-  OxStateProperty,
-  OxStateSource,
-} from '@platform/core/enums/control-enums';
+import { OxComponentCreationContext, OxLifeCycleStage } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
@@ -31,15 +24,12 @@ import type {
   OxComponentLifeCycleArgs,
   OxComponentModel,
 } from './component-model';
-import { OxComponentSharedService } from './component-shared-service';
 import { outputOf, routeEvent } from './event-routing';
 import { takeOverEarlyInputs } from './early-inputs';
 import { setElementSize } from './element-size';
 import type { OxComponentSize } from './element-size';
-import { getLayoutValue } from './layout-value';
-import { ModelField } from './model-field';
+import { OxModelBackedComponent } from './model-backed-component';
 import { ShallowDiffer } from './shallow-differ';
-import { StateSources } from './state-sources';
 
 /** Both refer back to the component and change only with it. */
 const untrackedFields = new Set(['componentInstance', 'componentElementRef']);
@@ -59,49 +49,11 @@ interface FocusRequest {
  * Base of every visual component. One model object carries all its settings and event handlers; the
  * component keeps the very object it is given and follows later changes to it.
  */
-@Directive({
-  host: {
-    class: 'ox-component',
-    '[attr.ox-disabled]': 'disabled ?? null',
-    '[attr.ox-object-id]': 'objectId',
-    '[style.display]': 'isHidden ? "none" : null',
-    '[style.top]': 'layoutOf("top")',
-    '[style.bottom]': 'layoutOf("bottom")',
-    '[style.left]': 'layoutOf("left")',
-    '[style.right]': 'layoutOf("right")',
-    '[style.position]': 'isPlaced ? "absolute" : null',
-    '[class.ox-disabled]': 'disabled === true',
-    '[class.ox-short-control]': 'isShortControl === true',
-    '[class.ox-design-mode]': 'isDesignMode === true',
-    '[class.ox-readonly]': 'readonly === true',
-    '[class.ox-required]': 'required === true',
-    '[class.ox-container]': 'componentType === "ox-container"',
-    '[class.ox-composite]': 'componentType === "ox-composite"',
-    '[class.ox-supports-focus]': 'getModel().supportsFocus === true && !isDesignMode',
-    '[class.ox-auto-focus]': 'autoFocus === true',
-  },
-})
+@Directive()
 export abstract class OxBaseComponent<TModel extends OxComponentModel = OxComponentModel>
-  extends OxConfigurableObject<TModel>
+  extends OxModelBackedComponent<TModel>
   implements OnInit, AfterContentInit, AfterViewInit, DoCheck, OnDestroy
 {
-  @Input() @ModelField() id?: string;
-  @Input() @ModelField() isShortControl?: boolean;
-  @Input() @ModelField() preventAutoFocus?: boolean;
-  @Input() @ModelField() isDesignMode?: boolean;
-  @Input() @ModelField() hidden?: boolean;
-  @Input() @ModelField() statusValue?: string;
-  @Input() @ModelField() userData?: unknown;
-  @Input() @ModelField() autoFocus?: boolean;
-  @Input() @ModelField() tabIndex?: number;
-  @Input() @ModelField() top?: number | string;
-  @Input() @ModelField() bottom?: number | string;
-  @Input() @ModelField() left?: number | string;
-  @Input() @ModelField() right?: number | string;
-  @Input() @ModelField() onBlurValidate?: boolean | (() => boolean | void);
-  @Input() @ModelField() disableExtendedProperty?: boolean;
-  @ModelField() componentCreationContext?: OxComponentCreationContext;
-
   /** Child components handed in by a parent or a factory. */
   @Input() components: OxAnyComponent[] = [];
 
@@ -120,9 +72,7 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   oxComponentFocusElement?: ElementRef<HTMLElement> | Focusable;
   @ViewChildren('oxInternalComponent') private internalComponents?: QueryList<OxAnyComponent>;
 
-  readonly oxComponentShared = inject(OxComponentSharedService);
   readonly elementReference = inject<ElementRef<HTMLElement>>(ElementRef);
-  readonly stateProperties = new StateSources();
   /** The key codes that controls report from their own key handlers: Enter and Escape. */
   protected readonly keyboardKeys: readonly number[] = [13, 27];
   /** The inner control, when a subclass names one. */
@@ -140,7 +90,7 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   private extendedPropsDiffer?: ShallowDiffer;
 
   constructor() {
-    super(inject(OxComponentSharedService).oxSysConfigSvc);
+    super();
     const model = this.objectModel;
     model.extendedProps = {};
     model.componentCreationContext = OxComponentCreationContext.Standard;
@@ -310,27 +260,11 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   /** Runs every time a model is attached. */
   initializeModel(): void {}
 
-  /** Runs whenever a state has been set through a source. */
-  onStateChange(_property: OxStateProperty): void {}
+  // Properties
 
-  // Model-backed properties with more than their value
-
+  /** Subscriptions that end with the component. */
   get subs(): OxSubscriptionSink {
     return (this.sink ??= new OxSubscriptionSink());
-  }
-
-  @Input()
-  override get objectId(): string {
-    return this.objectModel.objectId ?? this.instanceId;
-  }
-
-  override set objectId(objectId: string | undefined) {
-    this.setObjectId(objectId);
-  }
-
-  @Input()
-  set Id(objectId: string | undefined) {
-    this.setObjectId(objectId);
   }
 
   get guid(): string | undefined {
@@ -340,65 +274,6 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   setGuid(guid: string | undefined): void {
     this.objectModel.guid = guid;
     this.writeGuidAttribute();
-  }
-
-  @Input()
-  get disabled(): boolean | undefined {
-    return this.objectModel.disabled;
-  }
-
-  set disabled(disabled: boolean | undefined) {
-    this.objectModel.disabled = disabled;
-  }
-
-  @Input()
-  get readonly(): boolean | undefined {
-    return this.objectModel.readonly;
-  }
-
-  set readonly(readonly: boolean | undefined) {
-    this.objectModel.readonly = readonly;
-  }
-
-  @Input()
-  get required(): boolean | undefined {
-    return this.objectModel.required;
-  }
-
-  set required(required: boolean | undefined) {
-    this.objectModel.required = required;
-  }
-
-  /** Switches read-only without telling anybody; used while the current view changes. */
-  setReadonly(readonly: boolean): void {
-    this.objectModel.readonly = readonly;
-  }
-
-  @Input()
-  get width(): number | string | undefined {
-    return this.objectModel.width;
-  }
-
-  set width(width: number | string | undefined) {
-    this.objectModel.width = width;
-  }
-
-  @Input()
-  get height(): number | string | undefined {
-    return this.objectModel.height;
-  }
-
-  set height(height: number | string | undefined) {
-    this.objectModel.height = height;
-  }
-
-  @Input()
-  get extendedProps(): Record<string, unknown> {
-    return this.objectModel.extendedProps ?? {};
-  }
-
-  set extendedProps(extendedProps: Record<string, unknown> | undefined) {
-    this.objectModel.extendedProps = extendedProps;
   }
 
   @Input()
@@ -413,29 +288,9 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     }
   }
 
-  getExtendedProp(key: string): unknown {
-    return this.extendedProps[key];
-  }
-
-  setExtendedProp(key: string, value: unknown): void {
-    (this.objectModel.extendedProps ??= {})[key] = value;
-  }
-
-  removeExtendedProp(key: string): void {
-    delete this.objectModel.extendedProps?.[key];
-  }
-
-  get componentType(): OxComponentKind {
-    return this.objectModel.componentType ?? OxComponentKind.Default;
-  }
-
   /** The inner control when there is one, else the component itself. */
   get baseControl(): Focusable & { value?: unknown } {
     return this.nativeControl ?? this;
-  }
-
-  get uniqueId(): string {
-    return this.instanceId;
   }
 
   /** Whether the component belongs to another component's own template. */
@@ -446,50 +301,6 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   /** Whether a change of the current view keeps the focus here. */
   preventBlurByViewChange(isPrevented?: boolean): boolean {
     return (this.isBlurPrevented = isPrevented ?? this.isBlurPrevented);
-  }
-
-  /** The text of a string id; any other text is returned as it is. */
-  getString(id: string | undefined): string {
-    return id ? this.oxComponentShared.oxLocalizationSvc.getStringById(id) : '';
-  }
-
-  // States
-
-  setStateProperty(
-    property: OxStateProperty,
-    source: OxStateSource,
-    value: unknown,
-    removeWhenFalse = false,
-  ): void {
-    this.stateProperties.set(property, source, value, removeWhenFalse);
-    this.onStateChange(property);
-  }
-
-  getStateProperty<T>(
-    property: OxStateProperty,
-    controlValue: unknown,
-    neutralValue: unknown,
-    fallback: T,
-  ): T {
-    const extendedValue = this.disableExtendedProperty
-      ? this.stateProperties.get(property, OxStateSource.extended)
-      : this.objectModel.extendedProps?.[property];
-    return this.stateProperties.resolve(
-      property,
-      controlValue,
-      extendedValue,
-      neutralValue,
-      fallback,
-    );
-  }
-
-  /** The hidden state with all its sources; `hidden` is only the model's own value. */
-  get isHidden(): boolean {
-    return this.getStateProperty(OxStateProperty.hidden, this.hidden, false, false);
-  }
-
-  get status(): string {
-    return this.getStateProperty(OxStateProperty.status, this.statusValue, false, '');
   }
 
   // Events
@@ -623,15 +434,6 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
 
   addRemoveClass(className: string, add = true): void {
     this.oxComponentShared.addRemoveClass(this.elementReference.nativeElement, className, add);
-  }
-
-  protected layoutOf(side: 'top' | 'bottom' | 'left' | 'right'): string | null {
-    return getLayoutValue(this.objectModel[side]) || null;
-  }
-
-  protected get isPlaced(): boolean {
-    const { top, bottom, left, right } = this.objectModel;
-    return (top ?? bottom ?? left ?? right) !== undefined;
   }
 
   /** Applies the given sizes to the size element, when the component has one. */

@@ -17,6 +17,7 @@ import type {
   OxComponentEventHandler,
   OxComponentModel,
 } from './component-model';
+import { ModelField } from './model-field';
 
 export interface OxDesignableModel extends OxComponentModel {
   /** The control's label: a text, or the string id of one. */
@@ -50,6 +51,10 @@ export abstract class OxDesignableComponent<TModel extends OxDesignableModel = O
   extends OxBaseComponent<TModel>
   implements AfterViewInit
 {
+  @Input() @ModelField() designable?: boolean;
+  @Input() @ModelField() isSelected?: boolean;
+  @Input() @ModelField() draggable?: boolean;
+
   @Output() readonly oxOnEnterDesignMode = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnExitDesignMode = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnDesignerEvent = new EventEmitter<OxComponentEventArgs>();
@@ -82,33 +87,6 @@ export abstract class OxDesignableComponent<TModel extends OxDesignableModel = O
 
   set labelText(labelText: string | undefined) {
     this.objectModel.labelText = labelText;
-  }
-
-  @Input()
-  get designable(): boolean | undefined {
-    return this.objectModel.designable;
-  }
-
-  set designable(designable: boolean | undefined) {
-    this.objectModel.designable = designable;
-  }
-
-  @Input()
-  get isSelected(): boolean | undefined {
-    return this.objectModel.isSelected;
-  }
-
-  set isSelected(isSelected: boolean | undefined) {
-    this.objectModel.isSelected = isSelected;
-  }
-
-  @Input()
-  get draggable(): boolean | undefined {
-    return this.objectModel.draggable;
-  }
-
-  set draggable(draggable: boolean | undefined) {
-    this.objectModel.draggable = draggable;
   }
 
   @Input()

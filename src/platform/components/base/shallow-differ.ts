@@ -13,6 +13,7 @@ type Fields = Record<string, unknown>;
 /** Finds the fields of a record that changed since the last check, compared by identity. */
 export class ShallowDiffer {
   private previous: Fields = {};
+  private previousCount = 0;
 
   constructor(private readonly ignoredFields: ReadonlySet<string> = new Set()) {}
 
@@ -22,7 +23,9 @@ export class ShallowDiffer {
     }
     const previous = this.previous;
     this.previous = { ...record };
-    for (const key of Object.keys(this.previous)) {
+    const keys = Object.keys(this.previous);
+    this.previousCount = keys.length;
+    for (const key of keys) {
       if (this.ignoredFields.has(key)) {
         continue;
       }
@@ -48,6 +51,6 @@ export class ShallowDiffer {
         return true;
       }
     }
-    return count !== Object.keys(this.previous).length;
+    return count !== this.previousCount;
   }
 }

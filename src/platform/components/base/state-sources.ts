@@ -28,6 +28,11 @@ export class StateSources {
     sources.set(source, value);
   }
 
+  /** Forgets what the given sources said. */
+  clear(sources: readonly OxStateSource[]): void {
+    this.values.forEach((values) => sources.forEach((source) => values.delete(source)));
+  }
+
   get(property: OxStateProperty, source: OxStateSource): unknown {
     return this.values.get(property)?.get(source);
   }

@@ -16,7 +16,9 @@ export abstract class OxTrueValueComponent<
   @Input() @ModelField() trueValue?: unknown;
 
   /** The checked state that a change event carries. */
-  protected abstract getValueFromChangeEvent(event: Event): boolean;
+  protected getValueFromChangeEvent(event: Event): boolean {
+    return (event.target as HTMLInputElement).checked;
+  }
 
   getTrueValue(value: unknown): unknown {
     return this.trueValue === undefined ? value : value === this.trueValue;
@@ -43,5 +45,26 @@ export abstract class OxTrueValueComponent<
       this.onChange(this.getValueFromChangeEvent(event as Event));
     }
     super.oxEventHandler(eventId, event, outputName);
+  }
+
+  protected override vGetValueForBinding(): unknown {
+    return this.valueOfState(this.value);
+  }
+
+  protected override vSetValueFromBinding(value: unknown): void {
+    this.objectModel.value = this.getTrueValue(value) as TModel['value'];
+  }
+
+  // What the inner input reports
+
+  protected onBlurEvent(event: FocusEvent): void {
+    this.onBlur();
+    this.oxEventHandler('oxOnBlur', event);
+  }
+
+  protected onKeyDown(event: KeyboardEvent): void {
+    if (this.keyboardKeys.includes(event.keyCode)) {
+      this.oxEventHandler('oxOnKeyDown', event);
+    }
   }
 }

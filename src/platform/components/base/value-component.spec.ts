@@ -6,6 +6,8 @@ import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { OxRowRuleFactory } from '@platform/data/row-rule-factory';
+import { OxRowRuleStatusAction } from '@platform/data/row-rule-types';
 import { OxTextBox } from '../text-box/text-box';
 
 @Component({
@@ -28,12 +30,13 @@ class HostComponent {
 describe('value components', () => {
   let fixture: ComponentFixture<HostComponent>;
   let host: HostComponent;
+  let dataModel: OxDataViewModelService;
   let view: OxDataView;
 
   beforeEach(async () => {
     vi.useFakeTimers();
     TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel = TestBed.inject(OxDataViewModelService);
     view = dataModel.add('person', [
       { name: 'Ann', town: 'Oslo' },
       { name: 'Bob', town: 'Rome' },
@@ -119,5 +122,49 @@ describe('value components', () => {
     view.addRow({ name: 'Eve' }, true);
     await settle();
     expect([inputOf(host.bound).disabled, inputOf(host.bound).value]).toEqual([false, 'Eve']);
+  });
+
+  it('obeys the row rules of its column', async () => {
+    const { rule, readOnlyAction, controlAction } = OxRowRuleFactory;
+    view.rules.set(
+      rule("name = 'Ann'", [
+        readOnlyAction(['name']),
+        controlAction(OxRowRuleStatusAction.Error, ['name']),
+      ]),
+    );
+    await settle();
+    expect([inputOf(host.bound).readOnly, host.bound.isError]).toEqual([true, true]);
+    view.row = 1;
+    await settle();
+    expect([inputOf(host.bound).readOnly, host.bound.isError]).toEqual([false, false]);
+  });
+
+  it('follows another binding that the owner of its model sets', async () => {
+    host.bound.model.oxBinding = 'person.town';
+    await settle();
+    expect(inputOf(host.bound).value).toBe('Oslo');
+    type(host.bound, 'Bergen');
+    expect(view.curDataRow).toEqual({ name: 'Ann', town: 'Bergen' });
+  });
+
+  it('writes nothing when the user only passes by', async () => {
+    view.load([{ name: null, town: 5 }]);
+    await settle();
+    inputOf(host.bound).dispatchEvent(new Event('blur'));
+    inputOf(host.both).dispatchEvent(new Event('blur'));
+    expect(view.curDataRow).toEqual({ name: null, town: 5 });
+  });
+
+  it('empties the column with its form, also when the view came after the control', async () => {
+    dataModel.remove('person');
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    await settle();
+    view = dataModel.add('person', [{ name: 'Ann', town: 'Oslo' }]);
+    await settle();
+    expect(host.town).toBe('Oslo');
+    host.town = undefined;
+    await settle();
+    expect(view.get('town')).toBeUndefined();
   });
 });

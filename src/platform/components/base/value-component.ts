@@ -65,7 +65,8 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected onChange: (value: unknown) => void = () => undefined;
   protected onTouched: () => void = () => undefined;
   private waitingEdit?: ValueEdit;
-  private hasFormValue = false;
+  /** Whether the form has got past its start, at which it says "nothing" without meaning it. */
+  private isFormStarted = false;
 
   @Input()
   get value(): TModel['value'] {
@@ -73,8 +74,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   set value(value: TModel['value']) {
-    const newest = this.waitingEdit ? this.waitingEdit.value : this.objectModel.value;
-    if (isSameValue(value, newest)) {
+    if (isSameValue(value, this.newestValue)) {
       return;
     }
     if (this.getOxBinding() && this.dataModel && !this.disableEventQueueOnSetValue) {
@@ -84,6 +84,11 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
       this.onChange(value);
       this.setValueToBinding();
     }
+  }
+
+  /** The value that the user entered last, which may still wait for its turn. */
+  protected get newestValue(): unknown {
+    return this.waitingEdit ? this.waitingEdit.value : this.objectModel.value;
   }
 
   override ngOnInit(): void {
@@ -115,12 +120,12 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   writeValue(value: TModel['value']): void {
-    // Forms say "nothing" once at their start, which must not empty a bound column.
-    if (!this.hasFormValue && this.getOxBinding() && (value === null || value === undefined)) {
-      setTimeout(() => this.tellFormColumnValue());
+    // At its start a form says "nothing", which must not empty a bound column.
+    if (!this.isFormStarted && this.getOxBinding() && (value === null || value === undefined)) {
+      setTimeout(() => this.endFormStart());
       return;
     }
-    this.hasFormValue = true;
+    this.isFormStarted = true;
     const ownValue = this.valueFromForm(value);
     if (!isSameValue(ownValue, this.objectModel.value)) {
       this.objectModel.value = ownValue;
@@ -134,10 +139,13 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return value;
   }
 
-  private tellFormColumnValue(): void {
-    if (!this.hasFormValue && this.initialBindingValueSet) {
-      this.hasFormValue = true;
-      this.onChange(this.objectModel.value);
+  /** A form that has no value of its own gets that of the column. */
+  private endFormStart(): void {
+    if (!this.isFormStarted) {
+      this.isFormStarted = true;
+      if (this.initialBindingValueSet) {
+        this.onChange(this.objectModel.value);
+      }
     }
   }
 

@@ -15,6 +15,7 @@ import { OxCheckBox } from './check-box';
     <ox-check-box #three [threeState]="true" [(ngModel)]="threeValue" />
     <ox-check-box #chosen trueValue="Y" [(ngModel)]="chosenValue" />
     <ox-check-box #bound trueValue="Y" oxbinding="task.done" />
+    <ox-check-box [threeState]="true" oxbinding="task.approved" [(ngModel)]="approved" />
   `,
 })
 class HostComponent {
@@ -25,6 +26,7 @@ class HostComponent {
   plainValue: unknown = null;
   threeValue: unknown = false;
   chosenValue: unknown = 'Y';
+  approved?: boolean | null;
   seen: unknown[] = [];
 }
 
@@ -36,7 +38,10 @@ describe('OxCheckBox', () => {
   beforeEach(async () => {
     vi.useFakeTimers();
     TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('task', [{ done: 'Y' }, { done: 'N' }]);
+    view = TestBed.inject(OxDataViewModelService).add('task', [
+      { done: 'Y', approved: null },
+      { done: 'N', approved: null },
+    ]);
     fixture = TestBed.createComponent(HostComponent);
     host = fixture.componentInstance;
     await settle();
@@ -102,5 +107,12 @@ describe('OxCheckBox', () => {
     await tap(host.bound);
     expect(view.get('done')).toBe('Y');
     expect(stateOf(host.bound)).toBe(true);
+  });
+
+  it('writes the decision that the form takes for an undecided box', async () => {
+    expect(host.approved).toBe(null);
+    host.approved = true;
+    await settle();
+    expect(view.get('approved')).toBe(true);
   });
 });

@@ -115,10 +115,6 @@ export class OxCheckBox extends OxTrueValueComponent<OxCheckBoxModel> {
     }
   }
 
-  getValueFromChangeEvent(event: Event): boolean {
-    return (event.target as HTMLInputElement).checked;
-  }
-
   // The states
 
   getCurrentState(): OxCheckBoxState | undefined {
@@ -199,12 +195,15 @@ export class OxCheckBox extends OxTrueValueComponent<OxCheckBoxModel> {
   }
 
   protected override vGetValueForBinding(): unknown {
-    return this.threeState && this.indeterminate ? null : this.valueOfState(this.value);
+    return this.threeState && typeof this.value !== 'boolean' ? null : super.vGetValueForBinding();
   }
 
   protected override vSetValueFromBinding(value: unknown): void {
-    const isUndecided = this.threeState && (value === null || value === undefined);
-    this.objectModel.value = isUndecided ? null : this.getTrueValue(value);
+    if (this.threeState && (value === null || value === undefined)) {
+      this.objectModel.value = null;
+    } else {
+      super.vSetValueFromBinding(value);
+    }
   }
 
   // Events
@@ -213,16 +212,5 @@ export class OxCheckBox extends OxTrueValueComponent<OxCheckBoxModel> {
     // Handlers of the event read the form, which must hold the new value by then.
     this.modelChange(this.getValueFromChangeEvent(event));
     this.oxEventHandler('oxOnValueChange', event);
-  }
-
-  protected onBlurEvent(event: FocusEvent): void {
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
-  }
-
-  protected onKeyDown(event: KeyboardEvent): void {
-    if (this.keyboardKeys.includes(event.keyCode)) {
-      this.oxEventHandler('oxOnKeyDown', event);
-    }
   }
 }

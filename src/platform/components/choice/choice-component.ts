@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
-import { OxLocalizationService } from '@platform/core/localization-service';
 import type { OxParsedBinding } from '@platform/data/binding-event';
 import { OxBindingService } from '@platform/data/binding-service';
 import type { OxDataRow } from '@platform/data/data-row';
@@ -41,6 +40,15 @@ import { choiceStrings } from './choice-strings';
 import { ChoiceTextColumn } from './choice-text-column';
 
 const noEntries: readonly unknown[] = [];
+/** The fields of the model that the list is made from. */
+const listFields = new Set([
+  'data',
+  'columns',
+  'textField',
+  'valueField',
+  'translate',
+  'defaultItem',
+]);
 
 /** What drop-down and combo box share: the list in a popup, the chosen entry and its text's column. */
 @Directive()
@@ -98,11 +106,6 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   private isValueMissed = false;
   private readonly textColumn = new ChoiceTextColumn(this);
 
-  constructor() {
-    super();
-    OxLocalizationService.registerStrings(choiceStrings);
-  }
-
   @Input()
   set contextMenuItem(items: object[] | undefined) {
     this.objectModel.contextMenuItems = items;
@@ -122,11 +125,9 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
 
   override ngOnInit(): void {
     super.ngOnInit();
-    this.subs.sink = this.oxComponentShared.oxEvents.on(OxEvents.OxLocaleLoaded).subscribe(() => {
-      this.translatedList = undefined;
-      this.displayList = undefined;
-      this.showValue();
-    });
+    this.subs.sink = this.oxComponentShared.oxEvents
+      .on(OxEvents.OxLocaleLoaded)
+      .subscribe(() => this.refresh());
   }
 
   override ngDoCheck(): void {
@@ -152,7 +153,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     kind: OxModelChangeKind,
   ): void {
     super.onModelValueChange(key, current, previous, kind);
-    if (['data', 'columns', 'textField', 'valueField', 'translate'].includes(key)) {
+    if (listFields.has(key)) {
       this.refresh();
     }
     if (key === 'header') {

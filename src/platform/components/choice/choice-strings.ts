@@ -1,3 +1,5 @@
+import { OxLocalizationService } from '@platform/core/localization-service';
+
 /** The texts of drop-downs and combo boxes. */
 export const choiceStrings = {
   $id: 'ox.combobox',
@@ -8,3 +10,5 @@ export const choiceStrings = {
   filter: 'Filter',
   loading: 'Loading...',
 };
+
+OxLocalizationService.registerStrings(choiceStrings);

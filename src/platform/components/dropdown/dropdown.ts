@@ -112,10 +112,10 @@ export class OxDropdown
   // The list begins with the default item
 
   override get entries(): readonly unknown[] {
-    const { entries, defaultItem } = { entries: super.entries, defaultItem: this.defaultItem };
+    const { defaultItem } = this;
     return defaultItem === undefined
-      ? entries
-      : (this.listWithDefault ??= [defaultItem, ...entries]);
+      ? super.entries
+      : (this.listWithDefault ??= [defaultItem, ...super.entries]);
   }
 
   override refresh(): void {

@@ -43,22 +43,10 @@ export class OxSwitch extends OxTrueValueComponent<OxTrueValueModel> {
     this.showValue();
   }
 
-  protected override getValueFromChangeEvent(event: Event): boolean {
-    return (event.target as HTMLInputElement).checked;
-  }
-
   protected override showValue(): void {
     if (this.input) {
       this.input.nativeElement.checked = !!this.value;
     }
-  }
-
-  protected override vGetValueForBinding(): unknown {
-    return this.valueOfState(this.value);
-  }
-
-  protected override vSetValueFromBinding(value: unknown): void {
-    this.objectModel.value = this.getTrueValue(value);
   }
 
   protected onChangeEvent(event: Event): void {
@@ -66,16 +54,5 @@ export class OxSwitch extends OxTrueValueComponent<OxTrueValueModel> {
     this.value = isOn;
     this.valueChange.emit(isOn);
     this.oxEventHandler('oxOnValueChange', event);
-  }
-
-  protected onBlurEvent(event: FocusEvent): void {
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
-  }
-
-  protected onKeyDown(event: KeyboardEvent): void {
-    if (this.keyboardKeys.includes(event.keyCode)) {
-      this.oxEventHandler('oxOnKeyDown', event);
-    }
   }
 }

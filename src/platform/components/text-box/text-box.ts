@@ -145,7 +145,7 @@ export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
   }
 
   protected override showValue(): void {
-    const text = this.value ?? '';
+    const text = textOf(this.value);
     const input = this.input?.nativeElement;
     if (input && input.value !== text) {
       input.value = text;
@@ -193,9 +193,15 @@ export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
     this.oxEventHandler(eventId, event);
   }
 
+  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
   private takeTypedText(): void {
-    if (this.input && !this.disabled && !this.readonly) {
-      this.value = this.input.nativeElement.value;
+    const text = this.input?.nativeElement.value;
+    if (text !== undefined && text !== textOf(this.newestValue) && !this.inactive()) {
+      this.value = text;
     }
   }
+}
+
+function textOf(value: unknown): string {
+  return String(value ?? '');
 }

@@ -171,13 +171,6 @@ export class OxDateField implements DoCheck {
     return isTypedInFigures(this.parts) ? 'numeric' : null;
   }
 
-  protected get placeholder(): string {
-    const { labelText, model } = this.control;
-    return (
-      (!this.hasFocus && !labelText && this.control.getString(model.placeholder)) || this.formatHint
-    );
-  }
-
   focus(): void {
     this.input.nativeElement.focus();
   }

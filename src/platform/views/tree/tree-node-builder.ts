@@ -85,13 +85,15 @@ export class OxTreeNodeBuilder {
         return;
       }
       const sysRowID = String(row[this.rowIdField] ?? '');
+      const icon = this.findIconRule(binding, row) ?? binding;
       const node: OxTreeNode = {
         text: getNodeText(binding, row),
         key: joinKey(parent, sysRowID || binding.id),
         sysRowID,
         bindingId: binding.id,
         entityType: binding.entityType,
-        ...this.getIcon(binding, row),
+        iconClass: icon.iconClass || binding.iconClass,
+        iconId: icon.iconId || binding.iconId,
         parentNode: title ?? parent,
         rowFilter,
         filterSource: filter,
@@ -275,15 +277,10 @@ export class OxTreeNodeBuilder {
     return getOrAdd(this.conditions, text, () => new OxTreeCondition(text));
   }
 
-  private getIcon(binding: OxTreeBinding, row: OxDataRow) {
-    const rule = binding.iconRules?.find(
-      (candidate) =>
-        (candidate.iconClass || candidate.iconId) && this.isRuleMet(candidate.rule, row),
+  private findIconRule({ iconRules }: OxTreeBinding, row: OxDataRow) {
+    return iconRules?.find(
+      ({ rule, iconClass, iconId }) => (iconClass || iconId) && this.isRuleMet(rule, row),
     );
-    return {
-      iconClass: rule?.iconClass || binding.iconClass,
-      iconId: rule?.iconId || binding.iconId,
-    };
   }
 
   private findBinding({ childBindingId }: OxTreeChildBinding): OxTreeBinding | undefined {

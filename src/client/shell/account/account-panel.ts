@@ -1,0 +1,133 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { Router } from '@angular/router';
+import { finalize } from 'rxjs';
+import { OxButton } from '@platform/components/button/button';
+import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { OxSessionService } from '@platform/session/session-service';
+import { OxBasePanel } from '@platform/shell/base-panel';
+import type { OxBasePanelModel } from '@platform/shell/base-panel';
+import { OxShellPanelContent } from '@platform/shell/shell-panel-content';
+import { OxShellPanelHeader } from '@platform/shell/shell-panel-header';
+import { OxShellService } from '@platform/shell/shell-service';
+import { resultOf } from '@client/data/answers';
+import { ClientSession } from '@client/data/client-session';
+import { GlobalErrorHandler } from '@client/data/global-error-handler';
+import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
+import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
+import { UserService } from '@client/data/proxies/user-service';
+import type { CompanyInstance } from '@client/data/records/session-records';
+import { openSignInAfterLogout } from '@client/data/sign-in-navigation';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { AppComboBox } from '../controls/combo-box';
+import { LanguageSelection } from '../controls/language-selection';
+import { ResetPassword } from './reset-password';
+
+const viewerDataPath = 'ViewerData';
+
+/** Shows who is signed in, and what they can change about it. */
+@Component({
+  selector: 'app-user-account-menu',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, LanguageSelection, OxButton, OxShellPanelContent, OxShellPanelHeader],
+  templateUrl: './account-panel.html',
+  styleUrl: './account-panel.scss',
+})
+export class AccountPanel extends OxBasePanel implements OnInit {
+  protected readonly strings = appStrings;
+  protected readonly OxButtonSize = OxButtonSize;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  /** The name that was signed in with stands until the server has told the user's. */
+  protected userName = inject(OxSessionService).userId;
+  protected companies: CompanyInstance[] = [];
+  protected currentCompany?: CompanyInstance;
+  protected hasBiometrics = false;
+  protected isLeaving = false;
+
+  private readonly biometricService = inject(BIOMETRIC_PORT);
+  private readonly companyInstanceService = inject(CompanyInstanceService);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly router = inject(Router);
+  private readonly session = inject(ClientSession);
+  private readonly settings = inject(OxLocalStorageService);
+  private readonly shell = inject(OxShellService);
+  private readonly toastMessageService = inject(ToastMessageService);
+  private readonly userService = inject(UserService);
+
+  override getDefaultModel(): OxBasePanelModel {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'AccountPanel',
+      configKey: 'app-user-account-menu',
+    };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.subs.sink = this.companyInstanceService
+      .getCompanies()
+      .subscribe((companies) => (this.companies = companies ?? []));
+    this.subs.sink = this.companyInstanceService
+      .getCurrentCompany()
+      .subscribe((company) => (this.currentCompany = company ?? undefined));
+    this.subs.sink = this.userService
+      .getCurrentUser()
+      .subscribe((user) => (this.userName = resultOf(user)?.Username || this.userName));
+    this.biometricService.getStatus().then(
+      (hasSensor) => (this.hasBiometrics = hasSensor),
+      () => (this.hasBiometrics = true),
+    );
+  }
+
+  protected resetPassword(): void {
+    const { cancel, save } = this.strings;
+    const model = new SlidePanelModel({
+      buttons: [
+        { id: 'save', title: save.toLocaleUpperCase(), labelText: save },
+        { id: 'cancel', title: cancel, labelText: cancel },
+      ],
+    });
+    this.shell.oxMenuBarService.collapseSidebar();
+    this.shell.pushSlidePanel(ResetPassword, model);
+  }
+
+  protected openPreferences(): void {
+    void this.router.navigateByUrl('/user-preferences');
+  }
+
+  protected async openBiometrics(): Promise<void> {
+    try {
+      if (await this.biometricService.getStatus()) {
+        await this.router.navigateByUrl('/biometric-login');
+      }
+    } catch {
+      this.toastMessageService.showToastMessage(
+        this.strings.biometricNotEnrolled,
+        OxToastType.Error,
+      );
+    }
+  }
+
+  /** Ends the session, whether or not the server hears of it. */
+  protected logOut(): void {
+    this.isLeaving = true;
+    this.userService
+      .logout()
+      .pipe(finalize(() => (this.isLeaving = false)))
+      .subscribe({
+        complete: () => this.leave(),
+        error: (failure: unknown) =>
+          this.leave(JSON.stringify(this.globalErrorHandler.extractMessage(failure))),
+      });
+    this.settings.clear(viewerDataPath);
+  }
+
+  private leave(message?: string): void {
+    this.session.dropToken();
+    openSignInAfterLogout(this.router, message);
+  }
+}

@@ -1,0 +1,135 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { finalize } from 'rxjs';
+import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxBasePanel } from '@platform/shell/base-panel';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxSlidingPanelModel } from '@platform/shell/sliding-panel-model';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { isTrue } from '@client/data/answers';
+import { AuthenticationService } from '@client/data/authentication-service';
+import { UserService } from '@client/data/proxies/user-service';
+import { ToastDefaults } from '@client/data/toast-defaults';
+import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
+import { PasswordBox } from '../controls/password-box';
+import { SetPasswordViewModel } from './set-password-view-model';
+import type { PasswordField } from './set-password-view-model';
+
+interface PasswordEntry {
+  /** The field of the view model. */
+  name: 'oldPassword' | 'newPassword' | 'confirmPassword';
+  id: string;
+  label: AppStringKey;
+  errors: PasswordField;
+  box: OxTextBoxModel;
+}
+
+/** How long the notice of a success stays, in milliseconds. */
+const noticeTime = 2000;
+
+/** Changes the password of the signed-in user. The panel's model brings the buttons. */
+@Component({
+  selector: 'app-reset-password',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [NgTemplateOutlet, OxBaseSlidingPanelComponent, PasswordBox],
+  templateUrl: './reset-password.html',
+  styleUrl: './reset-password.scss',
+})
+export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+  protected readonly strings = appStrings;
+  protected readonly setPasswordVM = new SetPasswordViewModel();
+  protected readonly loggedInUserName = inject(AuthenticationService).model.username;
+  protected readonly fields: readonly PasswordEntry[] = [
+    {
+      name: 'oldPassword',
+      id: 'currentPassword',
+      label: 'currentPassword',
+      errors: 'OldPassword',
+      box: { autocomplete: 'current-password', updateOn: 'change', autoFocus: true },
+    },
+    {
+      name: 'newPassword',
+      id: 'newPassword',
+      label: 'newPassword',
+      errors: 'NewPassword',
+      box: { autocomplete: 'new-password', updateOn: 'change' },
+    },
+    {
+      name: 'confirmPassword',
+      id: 'confirmPassword',
+      label: 'confirmEncryptedPassword',
+      errors: 'ConfirmPassword',
+      box: { autocomplete: 'new-password', updateOn: 'change' },
+    },
+  ];
+  private isSaving = false;
+  private readonly shell = inject(OxShellService);
+  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly userService = inject(UserService);
+
+  override getDefaultModel(): Partial<OxSlidingPanelModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'ResetPassword',
+      configKey: 'app-reset-password',
+      title: oxStrKey(appStrings.$id, 'changePasswordTitle'),
+    };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const { model } = this;
+    for (const button of model.buttons ?? []) {
+      if (button.id === 'save') {
+        button.oxOnClick = () => this.save();
+        button.style = OxButtonStyle.Primary;
+      } else if (button.id === 'cancel') {
+        button.oxOnClick = () => this.close();
+        button.style = OxButtonStyle.Secondary;
+      }
+    }
+    model.onCancelHandler = () => this.close();
+  }
+
+  protected save(): void {
+    const { setPasswordVM } = this;
+    this.fields.forEach(({ name, box }) => (setPasswordVM[name] = box.value ?? ''));
+    if (this.isSaving || !setPasswordVM.validate()) {
+      return;
+    }
+    this.isSaving = true;
+    this.userService
+      .setPassword({
+        OldPassword: setPasswordVM.oldPassword,
+        NewPassword: setPasswordVM.newPassword,
+      })
+      .pipe(finalize(() => (this.isSaving = false)))
+      .subscribe((answer) => {
+        if (isTrue(answer)) {
+          this.announceSuccess();
+          this.close();
+        } else {
+          setPasswordVM.errors.modelErrors.push(this.strings.errorHasOccurred);
+        }
+      });
+  }
+
+  private announceSuccess(): void {
+    this.toasts.show({
+      message: `<p>${this.strings.changesSavedSuccess}.</p>`,
+      toastType: OxToastType.Success,
+      toastConfig: new ToastDefaults({ timeOut: noticeTime }),
+    });
+  }
+
+  private close(): void {
+    this.fields.forEach(({ box }) => (box.value = ''));
+    this.shell.collapseSlidingPanel();
+  }
+}

@@ -1,0 +1,58 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { AppComboBox } from './combo-box';
+import { AppDateTime } from './date-time';
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideRouter([])] });
+});
+
+describe('AppComboBox', () => {
+  const list = [
+    { id: 1, name: 'Invoice' },
+    { id: 2, name: 'Contract' },
+    { id: 3, name: 'Pro-forma invoice' },
+  ];
+
+  it('finds entries by any part of their text, and shows all again after a choice', async () => {
+    const fixture = TestBed.createComponent(AppComboBox);
+    fixture.componentRef.setInput('textField', 'name');
+    fixture.componentRef.setInput('valueField', 'id');
+    // The list often comes later than the control.
+    fixture.detectChanges();
+    fixture.componentRef.setInput('data', list);
+    fixture.detectChanges();
+    const chosen = vi.fn();
+    const { componentInstance: comboBox, nativeElement } = fixture;
+    comboBox.selectionChanged.subscribe(({ event }) => chosen(event));
+    comboBox.valueChanged.subscribe(chosen);
+    const input: HTMLInputElement = nativeElement.querySelector('input');
+
+    input.focus();
+    input.value = 'INV';
+    input.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    expect(comboBox['shownData']).toEqual([list[0], list[2]]);
+    fixture.detectChanges();
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    expect(chosen.mock.calls).toEqual([[list[0]], [1]]);
+    expect(comboBox.selectedItem).toBe(1);
+    expect(comboBox['shownData']).toEqual(list);
+  });
+});
+
+describe('AppDateTime', () => {
+  it('keeps the time when a day is picked, and the day when a time is picked', () => {
+    const fixture = TestBed.createComponent(AppDateTime);
+    fixture.componentRef.setInput('value', new Date(2024, 1, 28, 13, 45));
+    fixture.detectChanges();
+    const values: unknown[] = [];
+    fixture.componentInstance.valuechange.subscribe((value) => values.push(value));
+    const [day, time] = fixture.debugElement.children.map((child) => child.componentInstance);
+
+    day.valueChange.emit(new Date(2024, 1, 29));
+    time.valueChange.emit(new Date(1980, 0, 1, 8, 30));
+    day.valueChange.emit(null);
+    expect(values).toEqual([new Date(2024, 1, 29, 13, 45), new Date(2024, 1, 29, 8, 30), null]);
+  });
+});

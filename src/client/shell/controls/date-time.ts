@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
+
+/** A date and its time of day, each in a picker of its own. */
+@Component({
+  selector: 'app-date-time',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxDatePicker, OxTimePicker],
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--ox-space-1);
+    }
+
+    ox-date-picker {
+      flex: 11;
+      min-width: 0;
+    }
+
+    ox-time-picker {
+      flex: 8;
+      min-width: 0;
+    }
+  `,
+  template: `
+    <ox-date-picker
+      id="datePicker"
+      [updateOnSelect]="true"
+      [format]="format"
+      [value]="value"
+      (valueChange)="takeDay($event)"
+    />
+    <ox-time-picker
+      id="timePicker"
+      modelUpdateOn="change"
+      [cancelButton]="true"
+      [value]="value"
+      (valueChange)="takeTime($event)"
+    />
+  `,
+})
+export class AppDateTime {
+  @Input() value?: Date | null;
+  /** How the date is written; the picker's own way without it. */
+  @Input() format?: string;
+
+  @Output() readonly valuechange = new EventEmitter<Date | null>();
+
+  protected takeDay(day: Date | null | undefined): void {
+    this.take(day && this.value ? joinDayAndTime(day, this.value) : day);
+  }
+
+  protected takeTime(time: Date | null | undefined): void {
+    this.take(time && this.value ? joinDayAndTime(this.value, time) : time);
+  }
+
+  private take(value: Date | null | undefined): void {
+    if (value !== undefined) {
+      this.value = value;
+      this.valuechange.emit(value);
+    }
+  }
+}
+
+/** The day of one date with the time of another. */
+export function joinDayAndTime(day: Date, time: Date): Date {
+  const joined = new Date(day);
+  joined.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  return joined;
+}

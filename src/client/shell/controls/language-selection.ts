@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
+import { LocalizationService } from '@client/data/client-localization-service';
+import { appStrings } from '@client/strings/app-strings';
+import { AppComboBox } from './combo-box';
+
+/** Lets the user choose the language of the client. */
+@Component({
+  selector: 'app-language-selection',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, OxTextBox],
+  // The list needs much that the first screen can do without: it comes once the page has settled.
+  template: `
+    @defer (on idle) {
+      <app-combo-box
+        id="selectedLanguage"
+        textField="localeName"
+        valueField="localeId"
+        [valuePrimitive]="false"
+        [data]="localesList"
+        [selectedItem]="currentLanguage"
+        [labelText]="strings.language"
+        (selectionChanged)="change($event.event)"
+      />
+    } @placeholder {
+      <ox-text-box
+        [readonly]="true"
+        [labelText]="strings.language"
+        [value]="currentLanguage?.localeName"
+      />
+    }
+  `,
+})
+export class LanguageSelection {
+  /** Whether a user is signed in, who takes the language along to other devices. */
+  @Input() FromAccountMenu?: boolean;
+
+  protected readonly strings = appStrings;
+  private readonly localizationService = inject(LocalizationService);
+  protected readonly localesList = this.localizationService.getSupportedLangauges();
+  protected currentLanguage?: OxLocaleEntry;
+
+  constructor() {
+    this.localizationService
+      .getCurrentLanguageLocale()
+      .pipe(takeUntilDestroyed())
+      .subscribe((language) => (this.currentLanguage = language));
+  }
+
+  protected change(language: OxLocaleEntry | undefined): void {
+    if (!language) {
+      return;
+    }
+    this.localizationService.onLocaleChange(language.localeId, this.FromAccountMenu);
+    if (this.FromAccountMenu) {
+      this.localizationService.setLocaleIdtoPreference(true, language.localeId);
+    }
+  }
+}

@@ -1,0 +1,19 @@
+import { Injectable, inject } from '@angular/core';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OverridableException } from '@client/data/overridable-exception';
+import type { OverridableExceptionPort } from '@client/data/ports/overridable-exception-port';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+
+/** Opens the panel that lets the user insist on a refused request. */
+@Injectable({ providedIn: 'root' })
+export class OverridableExceptionOpener implements OverridableExceptionPort {
+  private readonly shell = inject(OxShellService);
+
+  async open(exception: OverridableException): Promise<void> {
+    const { OverridableExceptionPanel } = await import('./overridable-exception-panel');
+    this.shell.pushSlidePanel(
+      OverridableExceptionPanel,
+      new SlidePanelModel({ title: '', data: exception }),
+    );
+  }
+}

@@ -1,0 +1,133 @@
+import { HttpResponse } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { filter, finalize } from 'rxjs';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
+import { OxBasePanel } from '@platform/shell/base-panel';
+import { OxShellService } from '@platform/shell/shell-service';
+import type {
+  OxSlidingPanelButton,
+  OxSlidingPanelModel,
+} from '@platform/shell/sliding-panel-model';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import { GlobalErrorHandler } from '@client/data/global-error-handler';
+import type { OverridableException } from '@client/data/overridable-exception';
+import { appStrings } from '@client/strings/app-strings';
+
+/** Shows the server's objection and sends the request again if the user insists. */
+@Component({
+  selector: 'app-overridable-exception',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxBaseSlidingPanelComponent],
+  template: `
+    <div #oxComponentTopElement class="ox-component-top-element ox-shell-panel">
+      <ox-base-sliding-panel [model]="genericDialogVM">
+        @for (line of genericDialogVM.dialogBody?.message; track $index) {
+          <p role="alert">{{ line }}</p>
+        }
+      </ox-base-sliding-panel>
+    </div>
+  `,
+  styles: `
+    p {
+      margin: 0;
+      padding: var(--ox-space-2);
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class OverridableExceptionPanel extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+  protected genericDialogVM = new GenericDialogViewModel<{ message: string[] }>();
+  private readonly events = inject(VyrEventService);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly shell = inject(OxShellService);
+  private readonly buttons: OxSlidingPanelButton[] = [
+    {
+      id: 'ok',
+      labelText: appStrings.ok,
+      title: appStrings.ok,
+      style: OxButtonStyle.Primary,
+      oxOnClick: () => this.resend(),
+    },
+    {
+      id: 'cancel',
+      labelText: appStrings.cancel,
+      title: appStrings.cancel,
+      style: OxButtonStyle.Secondary,
+      oxOnClick: () => this.close(),
+    },
+  ];
+
+  override getDefaultModel(): Partial<OxSlidingPanelModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OverridableExceptionPanel',
+      configKey: 'app-overridable-exception',
+    };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const { hideClose, title } = this.model;
+    const close = () => this.close();
+    this.model.onCancelHandler = close;
+    this.genericDialogVM = new GenericDialogViewModel({
+      hideClose,
+      title,
+      // Names the panel that has no title of its own.
+      status: OxMessageStatus.Warning,
+      buttons: this.buttons,
+      dialogBody: { message: [this.exception.message] },
+      onCancelHandler: close,
+      onNoHandler: close,
+    });
+  }
+
+  private get exception(): OverridableException {
+    return this.model.data as OverridableException;
+  }
+
+  private resend(): void {
+    this.disableButtons(true);
+    this.exception
+      .overrideException()
+      .pipe(
+        filter((event) => event instanceof HttpResponse),
+        finalize(() => this.disableButtons(false)),
+      )
+      .subscribe({
+        next: () => {
+          this.shell.collapseSlidingPanel();
+          this.close();
+          this.announce();
+        },
+        error: (failure: unknown) => {
+          this.genericDialogVM.dialogBody = {
+            message: [this.globalErrorHandler.extractMessage(failure)],
+          };
+        },
+      });
+  }
+
+  private disableButtons(disabled: boolean): void {
+    this.buttons.forEach((button) => (button.disabled = disabled));
+  }
+
+  /** Lets the lists follow what has been done after all. */
+  private announce(): void {
+    const [, , path = ''] = this.exception.request.url.split('//');
+    const name = path.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);
+    if (Object.values<string>(MenuActionServicePath).includes(name)) {
+      this.events.broadcast(name);
+    }
+  }
+
+  private close(): void {
+    this.shell.popSlidePanel(this.model);
+  }
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import { Router } from '@angular/router';
+import { catchError, defer, of, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxButton } from '@platform/components/button/button';
+import { OxSwitch } from '@platform/components/switch/switch';
+import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
+import { OxButtonType } from '@platform/core/enums/control-enums';
+import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { resultOf } from '@client/data/answers';
+import { UiLayoutEvents } from '@client/data/client-events';
+import { LocalizationService } from '@client/data/client-localization-service';
+import { ClientSession } from '@client/data/client-session';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { StorageKeys } from '@client/data/constants/storage-keys';
+import { DataStoreService } from '@client/data/data-store-service';
+import { VyrEventService } from '@client/data/event-service';
+import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
+import { EMAIL_LINK_PORT } from '@client/data/ports/email-link-port';
+import { UserService } from '@client/data/proxies/user-service';
+import type { SignInAnswer } from '@client/data/proxies/user-service';
+import { PasswordBox } from '../controls/password-box';
+import { BackToLogin } from './back-to-login';
+import { mayOfferBiometrics } from './biometric-offer';
+import { ForgotPassword } from './forgot-password';
+import { LandingPage } from './landing-page';
+import { SignInStep } from './sign-in-step';
+
+/** The step that signs in with a password. */
+@Component({
+  selector: 'app-login-independent',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [BackToLogin, ForgotPassword, OxButton, OxSwitch, PasswordBox],
+  templateUrl: './login-independent.html',
+  styleUrl: './step.scss',
+})
+export class LoginIndependent extends SignInStep implements AfterViewInit {
+  protected readonly OxButtonType = OxButtonType;
+  protected readonly password: OxTextBoxModel = {
+    name: 'password',
+    autocomplete: 'current-password',
+    updateOn: 'change',
+  };
+  protected rememberMe = false;
+  private readonly biometricService = inject(BIOMETRIC_PORT);
+  private readonly dataStore = inject(DataStoreService);
+  private readonly emailLinkHandling = inject(EMAIL_LINK_PORT);
+  private readonly events = inject(VyrEventService);
+  private readonly landingPage = inject(LandingPage);
+  private readonly localizationService = inject(LocalizationService);
+  private readonly oxLocalStorage = inject(OxLocalStorageService);
+  private readonly router = inject(Router);
+  private readonly session = inject(ClientSession);
+  private readonly userService = inject(UserService);
+
+  constructor() {
+    super();
+    if (this.authentication.isAuthenticated) {
+      void this.router.navigateByUrl('/home');
+    }
+  }
+
+  protected get header(): string {
+    return this.strings.password_enter.replace('{0}', () => `'${this.loginModel.username}'`);
+  }
+
+  ngAfterViewInit(): void {
+    this.password.componentInstance?.setFocus();
+  }
+
+  protected logIn(): void {
+    this.loginModel.statusText = '';
+    const request = {
+      Username: this.loginModel.username,
+      Password: this.password.value || undefined,
+    };
+    this.run(
+      this.userService.login(request).pipe(switchMap((answer) => this.startSession(answer))),
+    );
+  }
+
+  private startSession(answer: SignInAnswer | null | undefined): Observable<unknown> {
+    const token = answer?.Token;
+    if (!token) {
+      throw new Error(this.strings.loginRequiredReason_Invalid);
+    }
+    this.session.setToken(token);
+    this.oxLocalStorage.set(StorageKeys.VYR_REMEMBER_ME, this.rememberMe);
+    this.localizationService.setLocaleIdtoPreference(false);
+    this.events.broadcast(UiLayoutEvents.RefreshUiLayoutSettings);
+    return this.userService.getCurrentUser().pipe(
+      switchMap((user) => {
+        const userId = resultOf(user)?.Id;
+        if (!userId) {
+          throw new Error(this.strings.userNotFound);
+        }
+        return this.leave(userId);
+      }),
+    );
+  }
+
+  private leave(userId: string): Observable<unknown> {
+    this.dataStore.setData(DataStoreKeys.CurrentUserId, userId);
+    if (this.emailLinkHandling.checkForEmailLink()) {
+      return of(undefined);
+    }
+    return defer(() => this.biometricService.getStatus()).pipe(
+      catchError(() => of(false)),
+      switchMap((hasSensor) =>
+        hasSensor && mayOfferBiometrics(this.oxLocalStorage, userId)
+          ? this.router.navigateByUrl('/biometric-login/firstLogin')
+          : this.landingPage.open(),
+      ),
+    );
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OnDestroy } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { OxCard } from '@platform/components/card/card';
+import { OxDialogService } from '@platform/core/dialog-service';
+import { OxShellService } from '@platform/shell/shell-service';
+import { AuthenticationService } from '@client/data/authentication-service';
+import { ClientSession } from '@client/data/client-session';
+import { sessionEndInfo } from '@client/data/sign-in-navigation';
+import { appStrings } from '@client/strings/app-strings';
+import { textOfReason } from './sign-in-reason';
+
+/** The frame of all sign-in steps, with the message that they share. */
+@Component({
+  selector: 'app-login',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxCard, RouterOutlet],
+  templateUrl: './login.html',
+  styleUrl: './login.scss',
+})
+export class Login implements OnDestroy {
+  protected readonly strings = appStrings;
+  protected readonly loginModel = inject(AuthenticationService).model;
+  private readonly router = inject(Router);
+  private readonly session = inject(ClientSession);
+  private readonly shell = inject(OxShellService);
+
+  constructor() {
+    this.shell.oxMenuBarService.menuBar.disabled = true;
+    // What is open shows the data of the session that has ended.
+    this.shell.popSlidePanel('all');
+    this.shell.oxMenuBarService.collapseSidebar();
+    inject(OxDialogService).closeAll();
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((parameters) => this.takeReason(parameters.get('message')));
+  }
+
+  ngOnDestroy(): void {
+    this.shell.oxMenuBarService.menuBar.disabled = false;
+  }
+
+  private takeReason(message: string | null): void {
+    this.loginModel.statusText = textOfReason(message);
+    // Only the client itself ends a session; an address from outside can say what it likes.
+    const { info } = this.router.currentNavigation()?.extras ?? {};
+    if (message && info === sessionEndInfo && this.session.token) {
+      this.session.dropToken();
+    }
+  }
+}

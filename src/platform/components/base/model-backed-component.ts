@@ -1,0 +1,204 @@
+import { Directive, Input, inject } from '@angular/core';
+import { OxConfigurableObject } from '@platform/core/configurable-object';
+import {
+  OxComponentKind,
+  OxStateProperty,
+  OxStateSource,
+} from '@platform/core/enums/control-enums';
+import type { OxComponentCreationContext } from '@platform/core/enums/control-enums';
+import type { OxComponentModel } from './component-model';
+import { OxComponentSharedService } from './component-shared-service';
+import { getLayoutValue } from './layout-value';
+import { ModelField } from './model-field';
+import { StateSources } from './state-sources';
+
+/**
+ * The settings of a component, which it shares with the owner of its model, and the states that several
+ * sources decide. The host element shows both.
+ */
+@Directive({
+  host: {
+    class: 'ox-component',
+    '[attr.ox-disabled]': 'disabled ?? null',
+    '[attr.ox-object-id]': 'objectId',
+    '[style.display]': 'isHidden ? "none" : null',
+    '[style.top]': 'layoutOf("top")',
+    '[style.bottom]': 'layoutOf("bottom")',
+    '[style.left]': 'layoutOf("left")',
+    '[style.right]': 'layoutOf("right")',
+    '[style.position]': 'isPlaced ? "absolute" : null',
+    '[class.ox-disabled]': 'disabled === true',
+    '[class.ox-short-control]': 'isShortControl === true',
+    '[class.ox-design-mode]': 'isDesignMode === true',
+    '[class.ox-readonly]': 'readonly === true',
+    '[class.ox-required]': 'required === true',
+    '[class.ox-container]': 'componentType === "ox-container"',
+    '[class.ox-composite]': 'componentType === "ox-composite"',
+    '[class.ox-supports-focus]': 'getModel().supportsFocus === true && !isDesignMode',
+    '[class.ox-auto-focus]': 'autoFocus === true',
+  },
+})
+export abstract class OxModelBackedComponent<
+  TModel extends OxComponentModel = OxComponentModel,
+> extends OxConfigurableObject<TModel> {
+  @Input() @ModelField() id?: string;
+  @Input() @ModelField() isShortControl?: boolean;
+  @Input() @ModelField() preventAutoFocus?: boolean;
+  @Input() @ModelField() isDesignMode?: boolean;
+  @Input() @ModelField() hidden?: boolean;
+  @Input() @ModelField() statusValue?: string;
+  @Input() @ModelField() userData?: unknown;
+  @Input() @ModelField() autoFocus?: boolean;
+  @Input() @ModelField() tabIndex?: number;
+  @Input() @ModelField() width?: number | string;
+  @Input() @ModelField() height?: number | string;
+  @Input() @ModelField() top?: number | string;
+  @Input() @ModelField() bottom?: number | string;
+  @Input() @ModelField() left?: number | string;
+  @Input() @ModelField() right?: number | string;
+  @Input() @ModelField() onBlurValidate?: boolean | (() => boolean | void);
+  @Input() @ModelField() disableExtendedProperty?: boolean;
+  @ModelField() componentCreationContext?: OxComponentCreationContext;
+
+  readonly oxComponentShared = inject(OxComponentSharedService);
+  readonly stateProperties = new StateSources();
+
+  constructor() {
+    super(inject(OxComponentSharedService).oxSysConfigSvc);
+  }
+
+  @Input()
+  override get objectId(): string {
+    return this.objectModel.objectId ?? this.instanceId;
+  }
+
+  override set objectId(objectId: string | undefined) {
+    this.setObjectId(objectId);
+  }
+
+  @Input()
+  set Id(objectId: string | undefined) {
+    this.setObjectId(objectId);
+  }
+
+  get uniqueId(): string {
+    return this.instanceId;
+  }
+
+  get componentType(): OxComponentKind {
+    return this.objectModel.componentType ?? OxComponentKind.Default;
+  }
+
+  // Accessors, since bound components resolve these three from all their sources.
+
+  @Input()
+  get disabled(): boolean | undefined {
+    return this.objectModel.disabled;
+  }
+
+  set disabled(disabled: boolean | undefined) {
+    this.objectModel.disabled = disabled;
+  }
+
+  @Input()
+  get readonly(): boolean | undefined {
+    return this.objectModel.readonly;
+  }
+
+  set readonly(readonly: boolean | undefined) {
+    this.objectModel.readonly = readonly;
+  }
+
+  @Input()
+  get required(): boolean | undefined {
+    return this.objectModel.required;
+  }
+
+  set required(required: boolean | undefined) {
+    this.objectModel.required = required;
+  }
+
+  /** Switches read-only without telling anybody; used while the current view changes. */
+  setReadonly(readonly: boolean): void {
+    this.objectModel.readonly = readonly;
+  }
+
+  @Input()
+  get extendedProps(): Record<string, unknown> {
+    return this.objectModel.extendedProps ?? {};
+  }
+
+  set extendedProps(extendedProps: Record<string, unknown> | undefined) {
+    this.objectModel.extendedProps = extendedProps;
+  }
+
+  getExtendedProp(key: string): unknown {
+    return this.extendedProps[key];
+  }
+
+  setExtendedProp(key: string, value: unknown): void {
+    (this.objectModel.extendedProps ??= {})[key] = value;
+  }
+
+  removeExtendedProp(key: string): void {
+    delete this.objectModel.extendedProps?.[key];
+  }
+
+  /** The text of a string id; any other text is returned as it is. */
+  getString(id: string | undefined): string {
+    return id ? this.oxComponentShared.oxLocalizationSvc.getStringById(id) : '';
+  }
+
+  // States
+
+  setStateProperty(
+    property: OxStateProperty,
+    source: OxStateSource,
+    value: unknown,
+    removeWhenFalse = false,
+  ): void {
+    this.stateProperties.set(property, source, value, removeWhenFalse);
+    this.onStateChange(property);
+  }
+
+  getStateProperty<T>(
+    property: OxStateProperty,
+    controlValue: unknown,
+    neutralValue: unknown,
+    fallback: T,
+  ): T {
+    const extendedValue = this.disableExtendedProperty
+      ? this.stateProperties.get(property, OxStateSource.extended)
+      : this.objectModel.extendedProps?.[property];
+    return this.stateProperties.resolve(
+      property,
+      controlValue,
+      extendedValue,
+      neutralValue,
+      fallback,
+    );
+  }
+
+  /** The hidden state with all its sources; `hidden` is only the model's own value. */
+  get isHidden(): boolean {
+    return this.getStateProperty(OxStateProperty.hidden, this.hidden, false, false);
+  }
+
+  get status(): string {
+    return this.getStateProperty(OxStateProperty.status, this.statusValue, false, '');
+  }
+
+  /** Runs whenever a state has been set through a source. */
+  onStateChange(_property: OxStateProperty): void {}
+
+  // The place of the host element
+
+  protected layoutOf(side: 'top' | 'bottom' | 'left' | 'right'): string | null {
+    return getLayoutValue(this.objectModel[side]) || null;
+  }
+
+  protected get isPlaced(): boolean {
+    const { top, bottom, left, right } = this.objectModel;
+    return (top ?? bottom ?? left ?? right) !== undefined;
+  }
+}
