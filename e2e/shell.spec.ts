@@ -18,6 +18,7 @@ test('dialogs close one at a time and give the focus back', async ({ page }) => 
   await name.fill('typed');
   await expectAccessible(page);
   for (const close of [
+    () => prompt.getByRole('button', { name: 'Ok' }).click(),
     () => prompt.getByRole('button', { name: 'Close' }).click(),
     () => page.keyboard.press('Escape'),
     () => page.mouse.click(beside.x, beside.y),

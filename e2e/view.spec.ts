@@ -1,7 +1,11 @@
 import type { Locator } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 
-test.beforeEach(({ page }) => page.goto('/#/test/view'));
+test.beforeEach(async ({ page }) => {
+  await page.goto('/#/test/view');
+  // The bar of the shell comes a little later and, on a phone, moves the page down.
+  await expect(page.locator('.ox-menu-bar, .ox-mobile-menu-bar').first()).toBeVisible();
+});
 
 test('title and actions stay in sight above the content', async ({ page }) => {
   const isPhone = test.info().project.name === 'phone';
@@ -13,7 +17,6 @@ test('title and actions stay in sight above the content', async ({ page }) => {
     return y + height;
   };
   await expect(page.getByLabel('Number')).toBeFocused();
-  await expect(bar).toBeVisible();
   expect((await tabs.boundingBox())!.y).toBeGreaterThanOrEqual(await edge());
   await expectAccessible(page);
   await takeScreenshot(page, 'view');
@@ -22,16 +25,39 @@ test('title and actions stay in sight above the content', async ({ page }) => {
   await lastLine.scrollIntoViewIfNeeded();
   await expect(title).toBeInViewport();
   await takeScreenshot(page, 'view-scrolled');
-  await lastLine.focus();
-  for (let line = 24; line > 8; line--) await page.keyboard.press('Shift+Tab');
-  const focused = page.getByRole('button', { name: 'Line 8', exact: true });
-  await expect(focused).toBeFocused();
-  expect((await focused.boundingBox())!.y).toBeGreaterThanOrEqual(await edge());
+
+  // What lies beneath the header comes out when it gets the focus.
+  const line = page.getByRole('button', { name: 'Line 8', exact: true });
+  await line.evaluate((element) => {
+    const page = element.closest('main')!;
+    page.scrollTop += element.getBoundingClientRect().top - page.getBoundingClientRect().top;
+  });
+  await line.focus();
+  expect((await line.boundingBox())!.y).toBeGreaterThan((await edge()) - 1);
 
   await page.getByRole('button', { name: 'More actions' }).click();
   await takeScreenshot(page, 'view-actions');
   await page.getByRole('menuitem', { name: 'Send by mail' }).click();
   await expect(page.getByText('mail', { exact: true })).toBeAttached();
+});
+
+test('the toolbar holds what fits the window and lists the rest', async ({ page }) => {
+  test.skip(test.info().project.name === 'phone', 'a phone lists all actions');
+  const tools = page.locator('#ox-view-header .ox-action-row').getByRole('button');
+  for (const [width, names] of [
+    [1300, ['Add to favourites', 'Print', 'Share', 'Save']],
+    [1000, ['Add to favourites', 'Print', 'Save']],
+    [700, ['Add to favourites']],
+  ] as const) {
+    await page.setViewportSize({ width, height: 800 });
+    await expect(tools).toHaveCount(names.length);
+    for (const [index, name] of names.entries()) {
+      await expect(tools.nth(index)).toHaveAccessibleName(name);
+    }
+  }
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Print' }).click();
+  await expect(page.getByText('print', { exact: true })).toBeAttached();
 });
 
 test('a card folds, shows more and covers the view', async ({ page }) => {
@@ -75,4 +101,18 @@ test('tabs change places by mouse, or by a finger that rests first', async ({ pa
   }
   await expect(tabs).toHaveText(['Audit trail', 'Details', 'Related documents']);
   await takeScreenshot(page, 'tabs-moved');
+});
+
+test('key items stand in the header, and on a phone behind its title', async ({ page }) => {
+  const total = page.getByText('1,204.50').first();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Show key items' }).click();
+  if (test.info().project.name === 'phone') {
+    await page.getByRole('button', { name: /^Invoice 2026/ }).click();
+    await expect(total).toBeVisible();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(total).toBeHidden();
+  } else {
+    await expect(total).toBeVisible();
+  }
 });

@@ -44,7 +44,7 @@ function createMenu(size: number, action: (item: OxMenuItem, options?: object) =
   template: `
     <ox-view [model]="{ title: 'Menus', showMenuButton: true }">
       <ox-multi-level-menu [model]="actionMenu" style="max-width: 400px" />
-      <output>{{ entries.join(', ') }}</output>
+      <output data-testid="log">{{ entries.join(', ') }}</output>
     </ox-view>
   `,
 })
@@ -58,23 +58,21 @@ export class TestMenuPage {
   };
 
   constructor() {
-    const { size = '50', flat } = inject(ActivatedRoute).snapshot.queryParams;
+    const { size = '200', flat } = inject(ActivatedRoute).snapshot.queryParams;
     const shellService = inject(OxShellService);
     const items = createMenu(Number(size), (item, options) => this.log(item.caption, options));
     const open = ({ event }: { event: OxShellListEntry }, options?: object) =>
       this.log(event.text, options);
-    const folders = ['Daily work', 'Month end'].map(
-      (category, index): OxShellFavoritesFolder => ({
-        id: `folder-${index}`,
-        category,
-        limit: 3,
-        items: items
-          .filter(({ folder }) => !folder)
-          .slice(index * 5, index * 5 + 5)
-          .map(({ id, caption: text }) => ({ id, text, leftIcon: 'mdi mdi-file-outline' })),
-        oxOnListItemClick: open,
-      }),
-    );
+    const folders = ['Daily work', 'Month end'].map((category, index): OxShellFavoritesFolder => ({
+      id: `folder-${index}`,
+      category,
+      limit: 3,
+      items: items
+        .filter(({ folder }) => !folder)
+        .slice(index * 5, index * 5 + 5)
+        .map(({ id, caption: text }) => ({ id, text, leftIcon: 'mdi mdi-file-outline' })),
+      oxOnListItemClick: open,
+    }));
     shellService.loadMenu({
       items,
       flat: !!flat,

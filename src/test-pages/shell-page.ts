@@ -1,21 +1,17 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
-import type { AfterViewInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NEVER, timer } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
-import { OxEventService } from '@platform/core/event-service';
-import { OxEvents } from '@platform/core/events';
 import { OxBasePanel } from '@platform/shell/base-panel';
 import { OxMessagePanelComponent } from '@platform/shell/message-panel';
 import type { OxMessagePanelModel } from '@platform/shell/message-panel';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/sliding-panel-model';
 import { OxViewLockService } from '@platform/shell/view-lock-service';
-import { OxViewService } from '@platform/shell/view-service';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
-import type { OxViewModel } from '@platform/views/view-model';
+import { OxView } from '@platform/views/view';
 
 /** A dialog with a text of the user's. */
 @Component({
@@ -40,45 +36,28 @@ export class TestDialog extends OxBasePanel<OxSlidingPanelModel> {
 @Component({
   selector: 'app-test-shell-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton],
+  imports: [OxButton, OxView],
   template: `
-    <div class="ox-view-content" style="display: flex; flex-wrap: wrap; gap: 8px; padding: 16px">
-      <ox-button labelText="Open dialog" (oxOnClick)="openDialog()" />
-      <ox-button labelText="Open next dialog" (oxOnClick)="openDialog('Next dialog')" />
-      <ox-button labelText="Open message" (oxOnClick)="openMessage()" />
-      <ox-button labelText="Work for a while" (oxOnClick)="work()" />
-      <p>
-        Clicks: <output>{{ clicks }}</output>
-      </p>
-      <ox-button labelText="Count" (oxOnClick)="clicks = clicks + 1" />
-    </div>
+    <ox-view [model]="{ title: 'Test page' }">
+      <div style="display: flex; flex-wrap: wrap; gap: 8px">
+        <ox-button labelText="Open dialog" (oxOnClick)="openDialog()" />
+        <ox-button labelText="Open next dialog" (oxOnClick)="openDialog('Next dialog')" />
+        <ox-button labelText="Open message" (oxOnClick)="openMessage()" />
+        <ox-button labelText="Work for a while" (oxOnClick)="work()" />
+      </div>
+    </ox-view>
   `,
 })
-export class TestShellPage implements AfterViewInit {
-  protected clicks = 0;
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
-  private readonly events = inject(OxEventService);
+export class TestShellPage {
   private readonly lockService = inject(OxViewLockService);
   private readonly shellService = inject(OxShellService);
-  private readonly viewService = inject(OxViewService);
-
-  ngAfterViewInit(): void {
-    const view: OxViewModel = {
-      title: 'Test page',
-      showMenuButton: true,
-      componentElementRef: this.element,
-    };
-    this.viewService.model.view = view;
-    this.shellService.view = view;
-    this.events.broadcast(OxEvents.OxViewInitialized, {});
-  }
 
   protected openDialog(title = 'Dialog'): void {
     const model: OxSlidingPanelModel = {
       title,
       width: 400,
       buttons: [
-        { labelText: 'Save', oxOnClick: () => this.shellService.popSlidePanel(model) },
+        { labelText: 'Save', style: OxButtonStyle.Primary, oxOnClick: () => this.shellService.popSlidePanel(model) },
         {
           labelText: 'Ask',
           style: OxButtonStyle.Outline,

@@ -17,4 +17,16 @@ export const testRoutes: Routes = [
     path: 'test/menu',
     loadComponent: async () => (await import('./menu-page')).TestMenuPage,
   },
+  {
+    path: 'test/hot-keys',
+    loadComponent: async () => (await import('./hot-keys-page')).TestHotKeysPage,
+  },
+  {
+    path: 'test/selection-list',
+    loadComponent: async () => (await import('./selection-list-page')).TestSelectionListPage,
+  },
+  {
+    path: 'test/tree',
+    loadComponent: async () => (await import('./tree-page')).TestTreePage,
+  },
 ];

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { OxDataView } from '@platform/data/data-view';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type {
   OxTreeNodeEventArgs,
@@ -42,7 +43,11 @@ function createArchive(): OxTreeRecord[] {
       <section aria-label="Archive"><ox-tree-view [model]="archive" /></section>
       <section aria-label="Departments"><ox-tree-view [model]="departments" /></section>
     </div>
-    <output>{{ chosen }}</output>
+    <p class="test-tools">
+      <button type="button" (click)="addUnit()">Add unit</button>
+      <button type="button" (click)="moveToNextUnit()">Next unit</button>
+      <output>{{ chosen }}</output>
+    </p>
   `,
   styles: `
     .test-trees {
@@ -50,6 +55,10 @@ function createArchive(): OxTreeRecord[] {
       flex-wrap: wrap;
       gap: 16px;
       padding: 16px;
+    }
+
+    .test-tools {
+      padding: 0 16px;
     }
 
     section {
@@ -82,6 +91,7 @@ export class TestTreePage {
     id: 'departments',
     labelText: 'Departments',
     enableAutoSelect: true,
+    showBaseTools: true,
     treeBindings: [
       {
         id: 'department',
@@ -92,7 +102,6 @@ export class TestTreePage {
         titleNodeText: 'All departments',
         expandFirstLevel: true,
         showCount: true,
-        skipTitleFirstTime: false,
         selectOnLoad: true,
         childBindings: [{ childBindingId: 'team', filter: "ParentID = '?{SysRowID}'" }],
       },
@@ -107,12 +116,24 @@ export class TestTreePage {
     ],
   };
 
+  private readonly units: OxDataView;
+
   constructor() {
     const rows = Array.from({ length: 5000 }, (_, place) => ({
       SysRowID: `row-${place}`,
       ParentID: place < 5 ? '' : `row-${Math.floor((place - 5) / 8)}`,
       Name: `Unit ${place + 1}`,
     }));
-    inject(OxDataViewModelService).add('Departments', rows);
+    this.units = inject(OxDataViewModelService).add('Departments', rows);
+  }
+
+  /** Adds a unit below the current one. */
+  protected addUnit(): void {
+    const SysRowID = `row-${this.units.table.count}`;
+    this.units.addRow({ SysRowID, ParentID: this.units.get('SysRowID'), Name: 'New unit' });
+  }
+
+  protected moveToNextUnit(): void {
+    this.units.row++;
   }
 }

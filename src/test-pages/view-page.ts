@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import {
   OxPanelCardBody,
@@ -8,6 +8,7 @@ import {
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxTabStrip } from '@platform/views/tab-strip';
 import { OxTabStripTab } from '@platform/views/tab-strip-tab';
 import { OxView } from '@platform/views/view';
@@ -69,6 +70,14 @@ export class TestViewPage {
   protected readonly view: OxViewModel = {
     title: 'Invoice 2026-00317 of Northern Paper',
     showStatus: true,
+    heroBar: {
+      items: [
+        { text: 'Supplier', oxBinding: 'invoice.supplier' },
+        { text: 'Total', oxBinding: 'invoice.total' },
+        { text: 'Due', oxBinding: 'invoice.due' },
+        { text: 'State', oxBinding: 'invoice.state' },
+      ],
+    },
     status: { text: 'In work', status: OxMessageStatus.Info },
     actions: {
       iconOrientation: OxOrientation.Vertical,
@@ -87,6 +96,25 @@ export class TestViewPage {
           showInToolBar: true,
           onAction: () => this.log('save'),
         },
+        {
+          id: 'print',
+          caption: 'Print',
+          icon: 'mdi mdi-printer',
+          showInToolBar: true,
+          onAction: () => this.log('print'),
+        },
+        {
+          id: 'share',
+          caption: 'Share',
+          icon: 'mdi mdi-share-variant',
+          showInToolBar: true,
+          onAction: () => this.log('share'),
+        },
+        {
+          id: 'keyItems',
+          caption: 'Show key items',
+          onAction: () => (this.view.showHeroBar = true),
+        },
         { id: 'mail', caption: 'Send by mail', onAction: () => this.log('mail') },
         {
           id: 'erp-attachments',
@@ -96,6 +124,12 @@ export class TestViewPage {
       ],
     },
   };
+
+  constructor() {
+    inject(OxDataViewModelService).add('invoice', [
+      { supplier: 'Northern Paper', total: '1,204.50', due: '12 March', state: 'Approved' },
+    ]);
+  }
 
   protected log(entry: string): void {
     this.entries.push(entry);
