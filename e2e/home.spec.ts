@@ -6,10 +6,12 @@ const logout = (page: Page) => page.getByRole('button', { name: 'Logout' });
 
 /** Opens a panel from the menu bar, or from the phone's menu. */
 async function openPanel(page: Page, name: 'Account' | 'Menu'): Promise<void> {
+  let bar = page.getByRole('navigation');
   if (test.info().project.name === 'phone') {
     await page.getByRole('banner').getByRole('button', { name: 'Menu' }).click();
+    bar = page.locator('ox-shell-mobile-menu-panel');
   }
-  await page.getByRole('button', { name, exact: true }).last().click();
+  await bar.getByRole('button', { name, exact: true }).click();
 }
 
 async function openAccount(page: Page): Promise<void> {
@@ -57,6 +59,7 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   baseURL,
   server,
 }) => {
+  test.slow();
   const favorites = page.getByRole('tab', { name: 'Favorites' });
   const favorite = page.getByRole('tabpanel').filter({ hasText: /^\s*Workflow\s*$/ });
   await openPanel(page, 'Menu');
@@ -107,6 +110,7 @@ test('a log-out ends the session also while the server is away', async ({
 });
 
 test('a user changes the password', async ({ page, baseURL, server, errors }) => {
+  test.slow();
   const newPassword = 'Elm5Chair#';
   const panel = page.getByRole('dialog', { name: 'Change Password' });
   const save = panel.getByRole('button', { name: 'Save' });

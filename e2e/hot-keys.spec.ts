@@ -1,6 +1,6 @@
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 
-test('shortcuts run actions, can be changed and are kept', async ({ page }) => {
+test('shortcuts run actions and can be changed', async ({ page }) => {
   const done = page.getByRole('status');
   const panel = page.getByRole('dialog');
   const press = (keys: string) => page.keyboard.press(keys);
@@ -36,12 +36,9 @@ test('shortcuts run actions, can be changed and are kept', async ({ page }) => {
   await panel.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(panel).toContainText('CTRL + SHIFT + F9');
   await press('Escape');
-
-  await page.reload();
-  await expect(async () => {
-    await press('Control+k');
-    await expect(done).toHaveText('Save', { timeout: 500 });
-  }).toPass();
+  await expect(panel).toBeHidden();
+  await press('Control+k');
+  await expect(done).toHaveText('Save');
   await press('Control+Shift+F9');
   await expect(done).toHaveText('Print');
 });

@@ -31,25 +31,25 @@ test('the keyboard leads through folders, entries, search and tabs', async ({ pa
   await page.keyboard.press('ArrowRight');
   await expect(entry('Service setup 1').first()).toBeFocused();
   await page.keyboard.press('ArrowUp');
-  await expect(entry('Service setup 200')).toBeFocused();
+  await expect(entry('Service setup 60')).toBeFocused();
   await expectAccessible(page);
   await takeScreenshot(page, 'menu-folder');
   await page.keyboard.press('ArrowLeft');
   await expect(node('Setup')).toBeFocused();
 
   await page.keyboard.type('sales ');
-  await page.keyboard.type('archive 7');
-  await expect(searchBox(page)).toHaveValue('sales archive 7');
-  await expect(entry('Sales archive 7').first()).toBeFocused();
+  await page.keyboard.type('archive 5');
+  await expect(searchBox(page)).toHaveValue('sales archive 5');
+  await expect(entry('Sales archive 5').first()).toBeFocused();
   await expectAccessible(page);
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await expect(
-    page.getByRole('button', { name: 'Favorite Sales archive 7', exact: true }),
+    page.getByRole('button', { name: 'Favorite Sales archive 5', exact: true }),
   ).toHaveAttribute('aria-pressed', 'true');
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  await expect(log(page)).toHaveText('Sales archive 70');
+  await expect(log(page)).toHaveText('Sales archive 50');
 });
 
 test('entries open by mouse, in a new tab too, and folders close again', async ({ page }) => {

@@ -4,6 +4,8 @@ test.beforeEach(({ page }) => page.goto('/#/test/selection-list'));
 
 test('items are reordered by mouse and by a held finger', async ({ page, hasTouch }) => {
   const rows = page.locator('#columns .ox-list-box');
+  // The list moves when the menu bar comes.
+  await page.locator('ox-menu-bar, ox-mobile-menu-bar').waitFor({ state: 'attached' });
   await expect(rows).toHaveText(['Number', 'Date', 'Customer']);
   const [from, to] = [await rows.first().boundingBox(), await rows.last().boundingBox()];
   const x = from!.x + 40;

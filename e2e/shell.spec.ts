@@ -39,9 +39,11 @@ test('dialogs close one at a time and give the focus back', async ({ page }) => 
 });
 
 test('a dialog that is locked for very long keeps what was typed', async ({ page }) => {
+  // Timers that began before the clock was set could not be stopped any more.
+  await page.clock.install();
+  await page.reload();
   await openDialog(page);
   await page.getByLabel('Name').fill('typed');
-  await page.clock.install();
   await page.getByRole('button', { name: 'Save for ever' }).click();
   await page.clock.runFor(1000);
   await expect(page.getByRole('status', { name: 'Please wait' })).toBeVisible();

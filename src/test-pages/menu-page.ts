@@ -58,7 +58,7 @@ export class TestMenuPage {
   };
 
   constructor() {
-    const { size = '200', flat } = inject(ActivatedRoute).snapshot.queryParams;
+    const { size = '60', flat } = inject(ActivatedRoute).snapshot.queryParams;
     const shellService = inject(OxShellService);
     const items = createMenu(Number(size), (item, options) => this.log(item.caption, options));
     const open = ({ event }: { event: OxShellListEntry }, options?: object) =>

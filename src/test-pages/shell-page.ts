@@ -57,7 +57,11 @@ export class TestShellPage {
       title,
       width: 400,
       buttons: [
-        { labelText: 'Save', style: OxButtonStyle.Primary, oxOnClick: () => this.shellService.popSlidePanel(model) },
+        {
+          labelText: 'Save',
+          style: OxButtonStyle.Primary,
+          oxOnClick: () => this.shellService.popSlidePanel(model),
+        },
         {
           labelText: 'Ask',
           style: OxButtonStyle.Outline,

@@ -15,6 +15,7 @@ import type { AfterContentInit, AfterViewInit, OnDestroy } from '@angular/core';
 import { debounceTime, fromEvent, take } from 'rxjs';
 import { OxBindableComponent } from '@platform/components/base/bindable-component';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { getLayoutValue } from '@platform/components/base/layout-value';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxButton } from '@platform/components/button/button';
 import type { OxButtonModel } from '@platform/components/button/button';
@@ -336,11 +337,14 @@ export class OxPanelCard
       return null;
     }
     const { menuBarMarginValue, sidebarMarginValue, slidingPanelMarginValue } = this.shellService;
-    const length = (value: number | string) => (typeof value === 'number' ? `${value}px` : value);
-    const bar = `${menuBarMarginValue}px`;
+    const [bar, left, right] = [
+      menuBarMarginValue,
+      sidebarMarginValue,
+      slidingPanelMarginValue,
+    ].map(getLayoutValue);
     return this.isMobile
       ? `calc(${bar} + env(safe-area-inset-top)) 0 0`
-      : `0 ${length(slidingPanelMarginValue)} 0 calc(${bar} + ${length(sidebarMarginValue)})`;
+      : `0 ${right} 0 calc(${bar} + ${left})`;
   }
 
   // Full screen

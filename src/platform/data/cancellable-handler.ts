@@ -82,9 +82,7 @@ export class OxCancellableHandler<T = unknown> {
   }
 
   private askAll(data: T, callback: OxChangeCallback<T>): void {
-    const entries = this.getAllHandlers().filter(
-      (entry) => !entry.filter || entry.filter(data, entry),
-    );
+    const entries = this.getAllHandlers();
     const accepted = entries.map(() => true);
     let open = entries.length;
     const finish = () => {
@@ -96,7 +94,7 @@ export class OxCancellableHandler<T = unknown> {
     }
     entries.forEach((entry, index) =>
       whenAnswered(
-        () => entry.handler(entry.handlerData?.(data, entry) ?? data, entry.id, entry.userData),
+        () => ask(entry, data),
         (answer) => {
           accepted[index] = answer !== false;
           if (--open === 0) {
@@ -106,4 +104,12 @@ export class OxCancellableHandler<T = unknown> {
       ),
     );
   }
+}
+
+/** The handler's answer; nothing where its filter leaves it out. */
+function ask<T>(entry: OxCancellableHandlerEntry<T>, data: T): OxAnswer {
+  const { id, handler, userData, filter, handlerData } = entry;
+  return !filter || filter(data, entry)
+    ? handler(handlerData?.(data, entry) ?? data, id, userData)
+    : undefined;
 }

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import type { OxModel } from '@platform/core/model-object';
 import { OxServiceBase } from '@platform/core/service-base';
 import { OxSharedService } from '@platform/core/shared-service';
-import { dataLayer } from './data-layer';
 
 /** When a control hands a typed value on. */
 export type OxModelUpdateOn = 'blur' | 'change';
@@ -25,7 +24,6 @@ export class OxDataModelConfigService extends OxServiceBase<OxDataModelConfig> {
   constructor(sharedService: OxSharedService) {
     super(sharedService);
     OxDataModelConfigService.instance = this;
-    dataLayer.settings = this;
   }
 
   override getDefaultModel(): OxDataModelConfig {

@@ -21,6 +21,7 @@ import { OxCurrentView } from './current-view';
 import { dataLayer } from './data-layer';
 import type { OxDataModelPort } from './data-layer';
 import { OxDataModelActivity } from './data-model-activity';
+import { OxDataModelConfigService } from './data-model-config-service';
 import type { OxDataRow } from './data-row';
 import { OxDataTable } from './data-table';
 import { OxDataView } from './data-view';
@@ -69,10 +70,12 @@ export class OxDataViewModelService
     storage: OxDbStorageService,
     private readonly bindingEvents: OxBindingEventService,
     private readonly activity: OxDataModelActivity,
+    settings: OxDataModelConfigService,
   ) {
     super(sharedService, storage);
     this.saveOnCommit = false;
     dataLayer.model = this;
+    dataLayer.settings = settings;
     bindingEvents.subscriberBindingValue().subscribe((event) => this.writeValue(event));
     this.variables.onChange().subscribe(({ name, value }) => {
       const { variables } = this;

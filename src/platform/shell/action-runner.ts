@@ -29,9 +29,9 @@ export function runAction(action: OxActionItem): void {
 
 /** Fields take what was typed when they lose the focus, which a click would have done by now. */
 function takeOverTyping(): void {
-  const { activeElement } = document;
-  if (activeElement instanceof HTMLElement && activeElement !== document.body) {
-    activeElement.blur();
-    activeElement.focus({ preventScroll: true });
+  const field = document.activeElement as HTMLElement | null;
+  if (field?.matches('input, textarea, [contenteditable]')) {
+    field.blur();
+    field.focus({ preventScroll: true });
   }
 }

@@ -77,6 +77,20 @@ describe('OxActions', () => {
     expect(runs).toEqual(['mail']);
   });
 
+  it('asks its owner, who has heard of the choice, whether its list closes', () => {
+    let mayClose = true;
+    const model = {
+      data: [{ id: 'a', caption: 'A' }],
+      oxOnItemClick: () => (mayClose = false),
+      onCanClosePopup: () => mayClose,
+    };
+    fixture.componentInstance.model = model;
+    fixture.detectChanges();
+    openList();
+    document.querySelector<HTMLElement>('[role=menuitem]')!.click();
+    expect(document.querySelector('[role=menu]')).not.toBeNull();
+  });
+
   it('makes the binding of an item current before it runs, in its turn', () => {
     const dataModel = TestBed.inject(OxDataViewModelService);
     dataModel.add('docs', [{ name: 'one' }]);

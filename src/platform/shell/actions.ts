@@ -58,6 +58,8 @@ export class OxActions extends OxDropdownButton implements OnInit {
   @Input() @ModelField() hotkeyBindingEnabled?: boolean;
 
   protected rows: ToolRow[] = [];
+  /** The items of the rows that hold others. */
+  protected folders: ReadonlySet<OxActionItem> = new Set();
   protected readonly buttonSize = OxButtonSize.Medium;
   protected override readonly coversPhone = true;
   private readonly viewLocks = inject(OxViewLockService);
@@ -121,6 +123,8 @@ export class OxActions extends OxDropdownButton implements OnInit {
   override refresh(): void {
     super.refresh();
     this.rows = [true, false].map((isPrimary) => this.toolRow(isPrimary));
+    const icons = this.rows.flatMap((row) => row.icons);
+    this.folders = new Set(icons.filter((item) => this.entriesBelow(item).length > 0));
     const view = this.oxComponentShared.viewService?.model['view'];
     if (view && this.rows[1].icons.length > 0) {
       view.isSecondaryToolBarVisible = true;
@@ -139,10 +143,6 @@ export class OxActions extends OxDropdownButton implements OnInit {
 
   protected labelOf({ caption, description }: OxActionItem): string {
     return caption || description || '';
-  }
-
-  protected hasChildren(item: OxActionItem): boolean {
-    return this.entriesBelow(item).length > 0;
   }
 
   // Running them

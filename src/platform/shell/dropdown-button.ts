@@ -244,12 +244,7 @@ export class OxDropdownButton
         entries,
         label,
         itemTemplate,
-        choose: ({ item }: OxMenuEntry<OxActionItem>) => {
-          if (this.mayClose()) {
-            this.closePopup();
-          }
-          this.selectOption(item);
-        },
+        choose: ({ item }: OxMenuEntry<OxActionItem>) => this.choose(item),
       },
     });
     this.popup = popup;
@@ -261,6 +256,17 @@ export class OxDropdownButton
       setTimeout(() => this.keepDropdownsOpen(popup.element));
     }
     this.oxEventHandler('oxOnOpen', event, 'open');
+  }
+
+  private choose(item: OxActionItem): void {
+    if (!this.objectModel.onCanClosePopup) {
+      this.closePopup();
+    }
+    this.selectOption(item);
+    // An owner that decides about the closing has heard of the choice by now.
+    if (this.popup && this.mayClose()) {
+      this.closePopup();
+    }
   }
 
   private mayClose(): boolean {

@@ -110,7 +110,8 @@ describe('OxHotKeyService', () => {
     save.disabled = true;
     next.hidden = true;
     expect([press('ctrl+s'), press('f2')]).toEqual([[], []]);
-    save.disabled = false;
+    service.loadActions([action('save')], 'My View');
+    expect(press('ctrl+s')).toEqual(['save']);
     service.cleanActionHotkeys();
     expect(press('ctrl+s')).toEqual([]);
     expect(titles()).toEqual(['help']);

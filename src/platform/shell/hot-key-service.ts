@@ -339,9 +339,14 @@ export class OxHotKeyService extends OxServiceBase<OxHotKeyServiceModel> impleme
   ): void {
     const boundShortcuts = new Set(this.hotKeys.map(({ fullShortCut }) => fullShortCut));
     const known = this.hotKeyModel.actionToolItems ?? [];
-    const tools = (actions ?? [])
+    const usable = (actions ?? [])
       .filter(({ shortCut, userData }) => !userData && !(shortCut && boundShortcuts.has(shortCut)))
-      .filter(({ hideInActions }) => !(hideDefaultActions && hideInActions))
+      .filter(({ hideInActions }) => !(hideDefaultActions && hideInActions));
+    // A card may replace its records; their hot keys run the new ones.
+    for (const tool of known.filter((other) => other.actionToolContainer === containerTitle)) {
+      tool.action = usable.find(({ id }) => id === tool.id) ?? tool.action;
+    }
+    const tools = usable
       .filter(({ id }) => !known.some((tool) => tool.id === id))
       .map((action) => ({
         ...action,

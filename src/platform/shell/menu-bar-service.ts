@@ -167,6 +167,9 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   /** Opens the side bar with the item's panel, which is loaded when it is needed first. */
   showPanel(item: OxMenuBarItem): void {
     const { sidebar } = item;
+    if (!sidebar?.component && !sidebar?.componentLoader) {
+      return;
+    }
     this.wantedItem = item;
     const show = () => {
       if (this.wantedItem === item) {
@@ -175,7 +178,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
         this.expandSidebar();
       }
     };
-    if (!sidebar || sidebar.component || !sidebar.componentLoader) {
+    if (sidebar.component || !sidebar.componentLoader) {
       show();
       return;
     }

@@ -136,8 +136,12 @@ export class OxMenuBarComponent
 
   private deactivateMenu(closed: OxSidebarModel): void {
     const { activeMenuBarItem } = this.model;
-    if (activeMenuBarItem?.sidebar === closed) {
-      activeMenuBarItem.active = false;
+    if (activeMenuBarItem?.sidebar !== closed) {
+      return;
+    }
+    activeMenuBarItem.active = false;
+    if (closed.componentRef?.location.nativeElement.contains(document.activeElement)) {
+      document.getElementById(activeMenuBarItem.id)?.focus();
     }
   }
 

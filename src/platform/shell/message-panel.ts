@@ -3,6 +3,8 @@ import { ModelField } from '@platform/components/base/model-field';
 import { messagePanelStrings } from '@platform/core/strings/message-panel-strings';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { OxTabStrip } from '@platform/views/tab-strip';
+import { OxTabStripTab } from '@platform/views/tab-strip-tab';
 import { OxBasePanel } from './base-panel';
 import { OxShellService } from './shell-service';
 import type { OxSlidingPanelModel } from './sliding-panel-model';
@@ -16,13 +18,11 @@ export interface OxMessagePanelModel extends OxSlidingPanelModel {
   detailsTabTitle?: string;
 }
 
-type Tab = 'summary' | 'details';
-
 /** A slide-out panel with a message, and with its details if there are any. */
 @Component({
   selector: 'ox-message-panel',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxBaseSlidingPanelComponent],
+  imports: [OxBaseSlidingPanelComponent, OxTabStrip, OxTabStripTab],
   templateUrl: './message-panel.html',
   styleUrl: './message-panel.scss',
 })
@@ -32,7 +32,7 @@ export class OxMessagePanelComponent extends OxBasePanel<OxMessagePanelModel> {
   @Input() @ModelField() summaryTabTitle?: string;
   @Input() @ModelField() detailsTabTitle?: string;
 
-  protected selectedTab: Tab = 'summary';
+  protected readonly strings = messagePanelStrings;
   private readonly shellService = inject(OxShellService);
 
   override getDefaultModel(): Partial<OxMessagePanelModel> {
@@ -63,29 +63,5 @@ export class OxMessagePanelComponent extends OxBasePanel<OxMessagePanelModel> {
         },
       ];
     }
-  }
-
-  protected get tabs(): { id: Tab; title: string; text: string }[] {
-    const { message, detailsMessage, summaryTabTitle, detailsTabTitle } = this.model;
-    const { $id } = messagePanelStrings;
-    return [
-      {
-        id: 'summary',
-        title: this.getString(summaryTabTitle || oxStrKey($id, 'summaryTab')),
-        text: this.getString(message),
-      },
-      {
-        id: 'details',
-        title: this.getString(detailsTabTitle || oxStrKey($id, 'detailTab')),
-        text: this.getString(detailsMessage),
-      },
-    ];
-  }
-
-  protected selectOther(event: Event): void {
-    event.preventDefault();
-    this.selectedTab = this.selectedTab === 'summary' ? 'details' : 'summary';
-    const tabs = (event.currentTarget as Element).parentElement!.children;
-    (tabs[this.selectedTab === 'summary' ? 0 : 1] as HTMLElement).focus();
   }
 }

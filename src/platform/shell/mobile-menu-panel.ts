@@ -66,8 +66,14 @@ import { OxSvgIcon } from './svg-icon';
       cursor: pointer;
     }
 
-    .ox-mobile-menu-entry:hover {
-      background: var(--ox-color-surface-hover);
+    @media (hover: hover) {
+      .ox-mobile-menu-entry:hover {
+        background: var(--ox-color-surface-hover);
+      }
+    }
+
+    .ox-mobile-menu-entry:focus-visible {
+      outline-offset: -2px;
     }
 
     .ox-mobile-menu-entry.active {

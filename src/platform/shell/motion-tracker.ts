@@ -1,3 +1,5 @@
+import type { OxComponentSharedService } from '@platform/components/base/component-shared-service';
+import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
 import type { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
@@ -70,4 +72,29 @@ export class OxMotionTracker {
   private broadcast(event: string): void {
     this.events.broadcast(event, this.motionDelta);
   }
+}
+
+/**
+ * Broadcasts the pans and swipes of an element until the returned function is called. `answer` sees
+ * each finished gesture first, and keeps it from being broadcast by false.
+ */
+export function trackGestures(
+  element: HTMLElement,
+  { oxEvents, zone }: OxComponentSharedService,
+  answer: (event: OxGestureEvent) => boolean,
+): () => void {
+  const tracker = new OxMotionTracker(oxEvents);
+  const hear = (event: OxGestureEvent) => {
+    if (!event.isFinal) {
+      tracker.track(event);
+      return;
+    }
+    zone.run(() => {
+      if (answer(event)) {
+        tracker.track(event);
+      }
+    });
+  };
+  const recognizer = zone.runOutsideAngular(() => new GestureRecognizer(element, hear));
+  return () => recognizer.destroy();
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { OxHotKeyElementType, OxShortcutPrefix } from '@platform/core/enums/shell-enums';
+import { OxHotKeyElementType } from '@platform/core/enums/shell-enums';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { OxLogService } from '@platform/core/log-service';

@@ -1,10 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { Type } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialog-service';
 import { OxRenderMode } from '@platform/core/enums/shell-enums';
+import { OxLocalizationService } from '@platform/core/localization-service';
 import type { OxModel } from '@platform/core/model-object';
 import type { OxShellPort } from '@platform/core/ports/shell-port';
 import { OxSharedService } from '@platform/core/shared-service';
+import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
+import { oxStrKey } from '@platform/core/utils/text';
 import type { OxViewModel } from '@platform/views/view-model';
 import type { OxActionItem } from './action-items';
 import type { OxMenuBarGroup, OxMenuBarItem } from './menu-bar-item';
@@ -48,7 +52,11 @@ export class OxShellService extends OxPanelLoading<OxShellServiceModel> implemen
   /** What was asked of the slide-out panels before they stood. */
   private readonly waitingForPanels: ((panels: OxSlidingPanel) => void)[] = [];
 
-  constructor(sharedService: OxSharedService, menuBarService: OxMenuBarService) {
+  constructor(
+    sharedService: OxSharedService,
+    menuBarService: OxMenuBarService,
+    private readonly dialogs: OxDialogService,
+  ) {
     super(sharedService, menuBarService);
   }
 
@@ -142,7 +150,15 @@ export class OxShellService extends OxPanelLoading<OxShellServiceModel> implemen
       action(slidingPanelComponent);
     } else {
       this.waitingForPanels.push(action);
-      void this.loadSlidingPanels?.().catch(() => undefined);
+      this.loadSlidingPanels?.().catch(() => this.giveUpWaiting());
+    }
+  }
+
+  /** Tells the user, who would be surprised if the panel came once the connection is back. */
+  private giveUpWaiting(): void {
+    if (this.waitingForPanels.splice(0).length > 0) {
+      const { $id } = menuBarStrings;
+      this.dialogs.error(OxLocalizationService.getStringById(oxStrKey($id, 'loadFailed')));
     }
   }
 

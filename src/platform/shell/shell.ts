@@ -217,29 +217,12 @@ export class OxShell
   }
 
   private async listenToGestures(): Promise<void> {
-    const [{ GestureRecognizer }, { OxMotionTracker }] = await Promise.all([
-      import('@platform/components/gestures/gesture-recognizer'),
-      import('./motion-tracker'),
-    ]);
-    if (this.ngDestroyCompleted) {
-      return;
+    const { trackGestures } = await import('./motion-tracker');
+    if (!this.ngDestroyCompleted) {
+      this.subs.sink = trackGestures(this.content.nativeElement, this.oxComponentShared, (event) =>
+        this.answerGesture(event),
+      );
     }
-    const { oxEvents, zone } = this.oxComponentShared;
-    const tracker = new OxMotionTracker(oxEvents);
-    const recognizer = zone.runOutsideAngular(
-      () =>
-        new GestureRecognizer(this.content.nativeElement, (event) => {
-          if (event.isFinal) {
-            zone.run(() => {
-              tracker.track(event);
-              this.answerSwipe(event);
-            });
-          } else {
-            tracker.track(event);
-          }
-        }),
-    );
-    this.subs.sink = () => recognizer.destroy();
   }
 
   /** Brings the slide-out panels into the page, once. */
@@ -331,10 +314,12 @@ export class OxShell
     }
   }
 
-  private answerSwipe({ type, center, deltaX }: OxGestureEvent): void {
-    if (type === 'swiperight' && this.isMobile && center.x - deltaX <= menuSwipeStart) {
+  /** A swipe from the left edge opens the menu of a phone. */
+  private answerGesture({ type, center, deltaX }: OxGestureEvent): boolean {
+    if (this.isMobile && type === 'swiperight' && center.x - deltaX <= menuSwipeStart) {
       this.onClickMenu();
     }
+    return true;
   }
 
   // The window

@@ -12,8 +12,6 @@ import { OxViewService } from './view-service';
 
 const extensionSuffix = '_extension';
 const widthSuffix = '_width';
-/** The name under which all error panels keep one width. */
-export const errorPanelName = 'error-panel';
 
 /** Knows the side bars of the page together, and where the widths of their panels are kept. */
 @Injectable({ providedIn: 'root' })

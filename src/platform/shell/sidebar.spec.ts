@@ -11,6 +11,7 @@ import type { OxBasePanelModel } from './base-panel';
 import { OxSidebar } from './sidebar';
 import type { OxSidebarModel } from './sidebar-model';
 import { OxSidebarService } from './sidebar-service';
+import { OxSidebarWidth } from './sidebar-width';
 
 @Component({
   selector: 'ox-test-menu',
@@ -96,8 +97,8 @@ describe('OxSidebar', () => {
   it('keeps the width of a right-hand panel for its user under its title', () => {
     TestBed.inject(OxSessionService).model.userId = 'John.Doe';
     const componentModel = { title: 'Document 1.2' };
-    sidebar.showPanel({ component: Menu, componentModel, position: OxPosition.Right, width: 444 });
-    sidebar.saveSettingsInLocalStorage();
+    sidebar.showPanel({ component: Help, componentModel, position: OxPosition.Right, width: 444 });
+    TestBed.inject(OxSidebarWidth).save(sidebar);
     const settings = TestBed.inject(OxLocalStorageService);
     expect(settings.get('john.doe.document1_2_width')).toBe(444);
   });

@@ -11,30 +11,22 @@ import type { AfterViewInit, OnDestroy, OnInit, ViewRef } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import { getLayoutValue } from '@platform/components/base/layout-value';
-import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
 import { sideBarWidth } from '@platform/core/constants';
-import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxExpansion, OxPosition } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
 import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
-import { toCamelCase } from '@platform/core/utils/text';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxBasePanel } from './base-panel';
 import { OxMenuBarService } from './menu-bar-service';
-import { OxMotionTracker } from './motion-tracker';
+import { trackGestures } from './motion-tracker';
 import { OX_PANEL_HOST } from './sidebar-model';
 import type { OxLoadedPanel, OxPanelHost, OxSidebarModel } from './sidebar-model';
-import { OxSidebarService, errorPanelName } from './sidebar-service';
-import { OxViewService } from './view-service';
+import { OxSidebarService } from './sidebar-service';
+import { OxSidebarWidth } from './sidebar-width';
 
-/** Panels that need more room than others, by their object names. */
-const leastWidths: Record<string, number> = { OxShellSocialPanel: 580 };
-const menuPanelName = 'OxShellMenuPanel';
-const containerPanelName = 'OxBaseSlidingPanelContainerComponent';
 /** How long after an opening or closing the panel is told, in milliseconds: it has its place then. */
 const settlingTime = 200;
 
@@ -70,9 +62,7 @@ export class OxSidebar
   protected readonly strings = menuBarStrings;
   private readonly menuBar = inject(OxMenuBarService).menuBar;
   private readonly sidebarService = inject(OxSidebarService);
-  private readonly settings = inject(OxLocalStorageService);
-  private readonly viewService = inject(OxViewService);
-  private readonly tracker = new OxMotionTracker(this.oxComponentShared.oxEvents);
+  private readonly widths = inject(OxSidebarWidth);
   private readonly expansion = new BehaviorSubject(false);
   readonly expansionChanges = this.expansion.asObservable();
   private isClosing = false;
@@ -141,6 +131,12 @@ export class OxSidebar
     return !!(this.model.menuBarPinning ? this.menuBar.allowPinning : this.model.allowPinning);
   }
 
+  protected get pinIcon(): string {
+    const closeIcon =
+      this.model.position === OxPosition.Right ? 'mdi-chevron-double-right' : 'mdi-close';
+    return this.isPinned ? closeIcon : 'mdi-pin';
+  }
+
   get calculatedWidth(): string {
     return getLayoutValue(this.model.width);
   }
@@ -178,7 +174,7 @@ export class OxSidebar
       if (model.componentModel) {
         this.panelInstance.model = model.componentModel;
       }
-      model.width = this.getInitialWidth();
+      model.width = this.widths.getInitial(this);
       this.sidebarService.notifyPanelChange();
     }
     return { viewRef: model.viewRef, componentRef: model.componentRef, firstLoad };
@@ -240,7 +236,7 @@ export class OxSidebar
     this.sidebarService.coverView();
     if (this.isExpanded) {
       this.isClosing = false;
-      model.width = this.getInitialWidth();
+      model.width = this.widths.getInitial(this);
       this.oxEventHandler('oxOnExpand', model);
       this.sidebarService.announceOpened(this);
       this.afterSettling(() => {
@@ -328,76 +324,9 @@ export class OxSidebar
 
   // Width
 
-  /** The width that the user gave the panel, else the panel's own, else the present one. */
-  getInitialWidth(): number | string | undefined {
-    return this.findInitialWidth() ?? this.model.width;
-  }
-
-  private findInitialWidth(): number | string | undefined {
-    const { storageKey, statusValue, position } = this.model;
-    const panelModel = this.panelInstance?.model;
-    if (storageKey) {
-      return this.settings.get(storageKey);
-    }
-    if (statusValue === OxMessageStatus.Error) {
-      return this.sidebarService.getWidth(errorPanelName);
-    }
-    if (position === OxPosition.Right) {
-      return (
-        this.sidebarService.getWidth(this.getStorageKeyForRightPanel()) ||
-        panelModel?.width ||
-        undefined
-      );
-    }
-    if (position !== OxPosition.Left || !panelModel?.objectName) {
-      return undefined;
-    }
-    const { objectName, extensionModel } = panelModel;
-    const width = this.sidebarService.getWidth(objectName);
-    if (objectName !== menuPanelName) {
-      return width;
-    }
-    const extension = extensionModel?.extended
-      ? (this.sidebarService.getWidth(objectName, true) ?? sideBarWidth)
-      : 0;
-    return Math.min(Number(width ?? sideBarWidth) + Number(extension), window.innerWidth);
-  }
-
-  /** The name under which the width of a right-hand panel is kept. */
-  getStorageKeyForRightPanel(): string {
-    const panelModel = this.panelInstance?.model;
-    const title =
-      this.model.componentModel?.title ||
-      (panelModel?.objectName === containerPanelName && panelModel.title) ||
-      panelModel?.objectName ||
-      this.viewService.model.view?.title ||
-      'view';
-    return toCamelCase(title);
-  }
-
-  saveSettingsInLocalStorage(): void {
-    const { storageKey, statusValue, position, width } = this.model;
-    const panelModel = this.panelInstance?.model;
-    if (storageKey) {
-      this.settings.set(storageKey, width);
-    } else if (statusValue === OxMessageStatus.Error) {
-      this.sidebarService.saveWidth(errorPanelName, width);
-    } else if (position === OxPosition.Right) {
-      this.sidebarService.saveWidth(this.getStorageKeyForRightPanel(), width);
-    } else if (position === OxPosition.Left && panelModel?.objectName) {
-      const isExtended = !!panelModel.extensionModel?.extended;
-      this.sidebarService.saveWidth(
-        panelModel.objectName,
-        isExtended ? this.getExtensionPanelWidth(panelModel.objectName) : width,
-        isExtended,
-      );
-    }
-  }
-
-  /** The part of the width that the panel's open extension has. */
-  getExtensionPanelWidth(objectName: string): number {
-    const base = Number(this.sidebarService.getWidth(objectName) ?? sideBarWidth);
-    return Math.max(parseInt(String(this.model.width), 10) - base, sideBarWidth);
+  /** The width that the user gave the panel; nothing when he left it as it was. */
+  get storedWidth(): number | string | undefined {
+    return this.widths.getStored(this);
   }
 
   protected startResizing(press: PointerEvent): void {
@@ -406,7 +335,7 @@ export class OxSidebar
     const direction = model.position === OxPosition.Left ? 1 : -1;
     const element = this.oxComponentTopElement!.nativeElement;
     const startWidth = element.offsetWidth;
-    const least = leastWidths[this.panelInstance?.objectName ?? ''] ?? sideBarWidth;
+    const least = this.widths.getLeast(this);
     const ending = new AbortController();
     const options = { signal: ending.signal };
     // The pointer stays with the resizer, also over a framed page.
@@ -420,7 +349,7 @@ export class OxSidebar
       };
       const end = () => {
         ending.abort();
-        this.oxComponentShared.zone.run(() => this.saveSettingsInLocalStorage());
+        this.oxComponentShared.zone.run(() => this.widths.save(this));
       };
       resizer.addEventListener('pointermove', move, options);
       resizer.addEventListener('lostpointercapture', end, options);
@@ -447,29 +376,27 @@ export class OxSidebar
   // Gestures
 
   private listenToGestures(): void {
-    const { zone } = this.oxComponentShared;
-    const recognizer = zone.runOutsideAngular(
-      () =>
-        new GestureRecognizer(this.oxComponentTopElement!.nativeElement, (event) => {
-          if (event.isFinal) {
-            zone.run(() => this.answerGesture(event));
-          } else {
-            this.tracker.track(event);
-          }
-        }),
+    const element = this.oxComponentTopElement!.nativeElement;
+    this.subs.sink = trackGestures(element, this.oxComponentShared, (event) =>
+      this.answerGesture(event),
     );
-    this.subs.sink = () => recognizer.destroy();
   }
 
-  private answerGesture(event: OxGestureEvent): void {
-    const closedPosition = closingSwipes[event.type];
-    if (closedPosition && !this.isMobile) {
-      return;
-    }
-    if (closedPosition === this.model.position) {
+  /** Closes the side bar of a phone on a swipe to its edge; elsewhere such swipes mean nothing. */
+  private answerGesture({ type }: OxGestureEvent): boolean {
+    const closedPosition = closingSwipes[type];
+    if (this.isMobile && closedPosition === this.model.position) {
       this.dismiss();
     }
-    this.tracker.track(event);
+    return this.isMobile || !closedPosition;
+  }
+
+  /** Slide-out panels close one by one; their stack hears the key. */
+  protected closeByKey(event: Event): void {
+    const isOfStack = this.model.position === OxPosition.Right;
+    if (!isOfStack && !this.isPinned && !event.defaultPrevented) {
+      this.dismiss();
+    }
   }
 
   private dismiss(): void {

@@ -57,7 +57,7 @@ export class OxBaseSlidingPanelContainerComponent
 
   override ngOnDestroy(): void {
     // The panel was taken away without an answer.
-    this.answer(true);
+    answer(this.takeObserver(), true);
     super.ngOnDestroy();
   }
 
@@ -67,17 +67,24 @@ export class OxBaseSlidingPanelContainerComponent
 
   /** Closes the panel and tells its caller how it ended. */
   complete(cancelled: boolean, data?: unknown): void {
-    const { observer } = this.model;
-    this.model.observer = undefined;
+    const observer = this.takeObserver();
     this.shellService.popSlidePanel(this.model);
-    this.model.observer = observer;
-    this.answer(cancelled, data);
+    answer(observer, cancelled, data);
   }
 
-  private answer(cancelled: boolean, data?: unknown): void {
+  /** Who waits for the answer; only the first who asks gets to know. */
+  private takeObserver(): OxSlidingPanelContainerModel['observer'] {
     const { observer } = this.model;
     this.model.observer = undefined;
-    observer?.next({ cancelled, data });
-    observer?.complete();
+    return observer;
   }
+}
+
+function answer(
+  observer: OxSlidingPanelContainerModel['observer'],
+  cancelled: boolean,
+  data?: unknown,
+): void {
+  observer?.next({ cancelled, data });
+  observer?.complete();
 }

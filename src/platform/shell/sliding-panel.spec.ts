@@ -12,6 +12,7 @@ import { OxSlidingPanelActivity } from '@platform/views/sliding-panel-activity';
 import { OxBasePanel } from './base-panel';
 import { OxMessagePanelComponent } from './message-panel';
 import { OxShellService } from './shell-service';
+import { OxSidebarService } from './sidebar-service';
 import { OxSlidingPanel } from './sliding-panel';
 import { OxBaseSlidingPanelContainerComponent } from './sliding-panel-container';
 import { OxSlidingPanelAction } from './sliding-panel-model';
@@ -123,6 +124,16 @@ describe('OxSlidingPanel', () => {
     vi.advanceTimersByTime(200);
     expect(inputs()).toHaveLength(1);
     expect(b).toHaveProperty('componentInstance');
+    panels.open();
+    expect(inputs()).toHaveLength(2);
+  });
+
+  it('leaves a panel the width that the user gave it when one above it closes', () => {
+    panels.show(Panel, { title: 'A', width: 400 });
+    TestBed.inject(OxSidebarService).saveWidth('a', 444);
+    panels.push(Panel, { title: 'B', width: 300 });
+    panels.pop('last');
+    expect(panels.sidebar!.model.width).toBe(444);
   });
 
   it.each([

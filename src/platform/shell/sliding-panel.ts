@@ -6,7 +6,7 @@ import {
   ViewChildren,
   inject,
 } from '@angular/core';
-import type { DoCheck, OnInit, Type } from '@angular/core';
+import type { AnimationCallbackEvent, DoCheck, OnInit, Type } from '@angular/core';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import type { OxComponentModel } from '@platform/components/base/component-model';
 import { getLayoutValue } from '@platform/components/base/layout-value';
@@ -61,7 +61,7 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
         (click)="collapseOnClick()"
       ></button>
       @for (entry of entries; track entry) {
-        <ox-sidebar />
+        <ox-sidebar (animate.leave)="slideOut($event)" />
       }
     </div>
   `,
@@ -73,17 +73,15 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
       width: 100%;
       border: 0;
       background: var(--ox-color-backdrop);
-      animation: ox-sliding-panel-fade var(--ox-motion);
+      transition:
+        opacity var(--ox-motion),
+        visibility var(--ox-motion);
     }
 
     .ox-sliding-panel-overlay[hidden] {
-      display: none;
-    }
-
-    @keyframes ox-sliding-panel-fade {
-      from {
-        opacity: 0;
-      }
+      display: block;
+      opacity: 0;
+      visibility: hidden;
     }
   `,
   host: { '(document:keydown.escape)': 'answerEscape($event)' },
@@ -269,7 +267,7 @@ export class OxSlidingPanel
       this.sidebars.forEach((sidebar, index) => {
         const isTop = index === this.entries.length - 1;
         const width = (isTop && this.max) || this.entries[index].model.width || 500;
-        sidebar.model.width = getLayoutValue(width);
+        sidebar.model.width = sidebar.storedWidth ?? getLayoutValue(width);
       });
       this.enableTop();
     }
@@ -282,7 +280,19 @@ export class OxSlidingPanel
 
   /** Opens the panels again that were closed but not taken away. */
   open(): void {
-    this.sidebars.forEach((sidebar) => sidebar.setExpansion(OxExpansion.Expanded));
+    this.sidebars.forEach((sidebar) => {
+      // Some panels were destroyed when they closed.
+      sidebar.loadComponent();
+      sidebar.setExpansion(OxExpansion.Expanded);
+    });
+  }
+
+  /** Lets a panel that was taken away slide out of sight before it leaves the page. */
+  protected slideOut({ target, animationComplete }: AnimationCallbackEvent): void {
+    const sidebar = target.firstElementChild as HTMLElement;
+    sidebar.inert = true;
+    sidebar.classList.add('ox-sidebar-leaving');
+    sidebar.addEventListener('animationend', animationComplete, { once: true });
   }
 
   /** Closes all panels, or that of a request; they stay in the stack. */

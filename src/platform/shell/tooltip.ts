@@ -157,6 +157,7 @@ export class OxToolTip extends OxDesignableComponent<OxToolTipModel> implements 
       disableTooltip: false,
     };
   }
+
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
     const { nativeElement: area } = this.area;

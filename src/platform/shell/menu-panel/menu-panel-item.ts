@@ -42,6 +42,8 @@ import type { OxMenuPanelEntries } from './menu-panel-entries';
     class: 'ox-menu-panel-item',
     tabindex: '-1',
     '[class.ox-has-context-menu]': 'hasContextMenu',
+    // Without the name of the star inside.
+    '[attr.aria-label]': 'entries.textOf(entry)',
     '[attr.title]': 'entries.descriptionOf(entry) || null',
     '(click)': 'entries.open(entry, $event)',
     '(pointerdown)': 'fillContextMenu($event)',

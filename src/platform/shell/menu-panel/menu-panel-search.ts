@@ -113,6 +113,13 @@ export class OxMenuPanelSearch {
     }
   }
 
+  /** Finds the same again among entries that have been loaded anew. */
+  refresh(): void {
+    if (this.searchTerm) {
+      this.search(this.searchTerm);
+    }
+  }
+
   private searchMenuItems(text: string): void {
     const { menuModel } = this.panel.model;
     const { items } = menuModel;

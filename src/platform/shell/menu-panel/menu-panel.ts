@@ -122,6 +122,7 @@ export class OxShellMenuPanel
     recent: { id: 'recent', title: oxStrKey(menuPanelStrings.$id, 'recent') },
   };
   private readonly sidebarService = inject(OxSidebarService);
+  private knownItems?: OxMenuItem[];
   private knownRootMenuId?: string;
 
   @ViewChild(OxTabStrip) readonly tabStrip!: OxTabStrip;
@@ -154,7 +155,11 @@ export class OxShellMenuPanel
 
   override ngDoCheck(): void {
     super.ngDoCheck();
-    const { rootMenuId } = this.menuModel;
+    const { items, rootMenuId } = this.menuModel;
+    if (items !== this.knownItems) {
+      this.knownItems = items;
+      this.search.refresh();
+    }
     if (rootMenuId !== this.knownRootMenuId) {
       this.knownRootMenuId = rootMenuId;
       this.expandNode(rootMenuId);
