@@ -29,8 +29,8 @@ test('a user stands on the home screen and finds the main screens', async ({ pag
   if (isMobile) {
     const cards = page.locator('app-home').getByRole('link');
     await expect(cards).toHaveText(['Search', 'View', 'Capture', 'Workflow', 'Approvals']);
-    await expect(shortcuts.last().getByRole('link')).toHaveCount(6);
-    await expect(shortcuts.last().getByRole('link', { name: 'Home' })).toHaveAttribute(
+    await expect(shortcuts.getByRole('link')).toHaveCount(6);
+    await expect(shortcuts.getByRole('link', { name: 'Home' })).toHaveAttribute(
       'aria-current',
       'page',
     );
@@ -44,7 +44,7 @@ test('a user stands on the home screen and finds the main screens', async ({ pag
   await expectAccessible(page);
   await takeScreenshot(page, 'home');
   if (isMobile) {
-    await shortcuts.last().getByRole('link', { name: 'Search' }).click();
+    await shortcuts.getByRole('link', { name: 'Search' }).click();
     await expect(page).toHaveURL(/#\/retrieve$/);
     await shortcuts.getByRole('link', { name: 'Home' }).click();
   }

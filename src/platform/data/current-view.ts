@@ -78,6 +78,11 @@ export class OxCurrentView {
     if (this.previousComponent === component) {
       this.previousComponent = undefined;
     }
+    for (const visit of this.lastVisits.values()) {
+      if (visit.component === component) {
+        visit.component = undefined;
+      }
+    }
   }
 
   resetCurrentBinding(): void {
@@ -311,7 +316,7 @@ export class OxCurrentView {
       ? current.component.getNativeValue()
       : view?.get(column);
     setTimeout(() => {
-      component?.setFocus();
+      component?.takeFocusBack();
       if (view && row && column && shownValue !== oldValue) {
         view.table.set(column, oldValue, row);
       }

@@ -37,7 +37,8 @@ export class OxDataTable extends OxWritableTable {
   readonly extendedProps: Record<string, unknown> = {};
   protected tableMeta?: OxTableMeta;
   private compareFirstColumns = ['SysRevID'];
-  private readonly holders = new Set<object>();
+  /** How many views read this table. */
+  private holderCount = 0;
 
   get lastRowIndex(): number {
     return this.count - 1;
@@ -138,13 +139,13 @@ export class OxDataTable extends OxWritableTable {
   }
 
   /** Notes that a view reads this table. */
-  addHolder(holder: object): void {
-    this.holders.add(holder);
+  addHolder(): void {
+    this.holderCount++;
   }
 
   /** Notes that a view reads this table no longer; without any, its rows are dropped. */
-  removeHolder(holder: object): void {
-    if (this.holders.delete(holder) && !this.holders.size) {
+  removeHolder(): void {
+    if (--this.holderCount === 0) {
       this.release();
     }
   }

@@ -132,7 +132,7 @@ describe('OxDataViewModelService', () => {
         readonly: false,
         getNativeValue: () => value,
         preventBlurByViewChange: vi.fn(),
-        setFocus: vi.fn(),
+        takeFocusBack: vi.fn(),
       };
       return component satisfies OxBoundControlPort;
     };
@@ -182,7 +182,7 @@ describe('OxDataViewModelService', () => {
       vi.runAllTimers();
       expect(states).toEqual([Started, Cancelled]);
       expect(model.currentDataView?.id).toBe('Orders');
-      expect(previous.setFocus).toHaveBeenCalledOnce();
+      expect(previous.takeFocusBack).toHaveBeenCalledOnce();
       expect(model.view('Lines')!.get('name')).toBe('a');
       expect(behind).toHaveBeenCalledExactlyOnceWith(true);
     });

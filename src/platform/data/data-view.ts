@@ -173,8 +173,8 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     if (table !== this.dataTable) {
       const formerTable = this.dataTable;
       this.dataTable = table;
-      table.addHolder(this);
-      formerTable?.removeHolder(this);
+      table.addHolder();
+      formerTable?.removeHolder();
     }
     this.viewData = undefined;
     this.current.index = table.count ? 0 : -1;

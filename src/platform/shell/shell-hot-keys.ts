@@ -141,17 +141,17 @@ export class OxShellHotKeys {
     const model = hotKeyService.model.hotKeyModel;
     if (shellService.isSlidingPanelExtended) {
       if (shellService.shell.slidingPanelComponent?.list[0] === model) {
-        shellService.collapseSlidingPanel();
+        shellService.popSlidePanel(model);
       }
       return;
     }
-    const collapse = () => shellService.collapseSlidingPanel();
+    const closePanel = () => shellService.popSlidePanel(model);
     Object.assign(model, {
       width: width || model.width,
       showButtons: model.userEditionEnabled,
-      onOkHandler: collapse,
+      onOkHandler: closePanel,
       onCancelHandler: () => {
-        collapse();
+        closePanel();
         hotKeyService.close();
       },
     });

@@ -46,7 +46,11 @@ const scrollBarWidth = 15;
   imports: [OxShellProgressBar, RouterOutlet],
   templateUrl: './shell.html',
   styleUrl: './shell.scss',
-  host: { '(window:resize)': 'onResize()', '(window:orientationchange)': 'onOrientationChange()' },
+  host: {
+    '(keydown.escape)': 'closeMenuByKey($event)',
+    '(window:resize)': 'onResize()',
+    '(window:orientationchange)': 'onOrientationChange()',
+  },
 })
 export class OxShell
   extends OxBaseComponent<OxShellModel>
@@ -296,6 +300,13 @@ export class OxShell
       this.menuBarService.collapseSidebar();
     }
     this.menuBarService.collapseEllipses();
+  }
+
+  /** Slide-out panels lie above the menu and have the key first. */
+  protected closeMenuByKey(event: Event): void {
+    if (!event.defaultPrevented && !this.shellService.isSlidingPanelExtended) {
+      this.closeMenu();
+    }
   }
 
   isMenuOpen(id: string): boolean {

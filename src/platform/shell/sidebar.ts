@@ -391,14 +391,6 @@ export class OxSidebar
     return this.isMobile || !closedPosition;
   }
 
-  /** Slide-out panels close one by one; their stack hears the key. */
-  protected closeByKey(event: Event): void {
-    const isOfStack = this.model.position === OxPosition.Right;
-    if (!isOfStack && !this.isPinned && !event.defaultPrevented) {
-      this.dismiss();
-    }
-  }
-
   private dismiss(): void {
     if (this.model.onDismiss) {
       this.model.onDismiss();

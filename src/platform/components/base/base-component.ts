@@ -337,20 +337,22 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   }
 
   private mayLoseFocus(event: unknown): boolean {
-    this.oxComponentShared.focusOnViewLoaded = false;
+    const shared = this.oxComponentShared;
+    shared.focusOnViewLoaded = false;
     if (this.preventBlurByViewChange()) {
       this.stopPropagation(event);
-      this.setFocus();
+      this.takeFocusBack();
       return false;
     }
     const { onBlurValidate } = this;
     const isValid =
-      typeof onBlurValidate === 'function' ? onBlurValidate() !== false : onBlurValidate !== false;
+      shared.isFocusReturning ||
+      (typeof onBlurValidate === 'function' ? onBlurValidate() : onBlurValidate) !== false;
     if (isValid) {
       this.onLeaveFocus();
     } else {
       this.stopPropagation(event);
-      setTimeout(() => this.setFocus());
+      setTimeout(() => this.takeFocusBack());
     }
     return isValid;
   }
@@ -367,6 +369,14 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     } else if (this.baseControl !== this) {
       focusControl(this.baseControl, flag);
     }
+  }
+
+  /** Takes the focus back from another control, which can't hold on to it. */
+  takeFocusBack(): void {
+    const shared = this.oxComponentShared;
+    shared.isFocusReturning = true;
+    this.setFocus();
+    shared.isFocusReturning = false;
   }
 
   /** A grid's cell leaves the tab order once the focus has left its editor. */

@@ -18,6 +18,8 @@ export class OxComponentSharedService {
   readonly renderer = this.rendererFactory.createRenderer(null, null);
   /** Whether a view that loads its data may still place the focus. */
   focusOnViewLoaded = true;
+  /** Whether the focus is going back to a control; the one that loses it has no say in that. */
+  isFocusReturning = false;
   private readonly completion = new Subject<boolean>();
   private readonly settingValue = new BehaviorSubject(false);
   private currentComponent: OxAnyComponent | null = null;

@@ -167,4 +167,15 @@ describe('value components', () => {
     await settle();
     expect(view.get('town')).toBeUndefined();
   });
+
+  it('gives the focus back to a box that may not lose it, past one that could not either', async () => {
+    const validate = vi.fn(() => false);
+    host.bound.onBlurValidate = false;
+    host.free.onBlurValidate = validate;
+    inputOf(host.bound).focus();
+    inputOf(host.free).focus();
+    await settle();
+    expect(document.activeElement).toBe(inputOf(host.bound));
+    expect(validate).not.toHaveBeenCalled();
+  });
 });

@@ -335,7 +335,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   private endValueWrite(columnValue: unknown, cancelled: boolean, dataRow?: OxDataRow): void {
     if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow)) {
       this.takeValueBack(columnValue);
-      this.setFocus();
+      this.takeFocusBack();
     }
     this.oxComponentShared.componentValueChangeSuccess = !cancelled;
   }

@@ -6,7 +6,7 @@ import type { OxDirectiveModel } from '../base/base-directive';
 /** Selects the text of an input at the start and whenever it gets the focus. */
 @Directive({
   selector: '[oxAutoSelectText]',
-  host: { '(focus)': 'selectText()' },
+  host: { '(focus)': 'onFocus()' },
 })
 export class OxAutoSelectTextDirective extends OxBaseDirective implements OnInit {
   override getDefaultModel(): OxDirectiveModel {
@@ -17,7 +17,12 @@ export class OxAutoSelectTextDirective extends OxBaseDirective implements OnInit
     this.selectText();
   }
 
-  protected selectText(): void {
+  protected onFocus(): void {
+    // A press that brings the focus places the caret right after this event.
+    setTimeout(() => this.selectText());
+  }
+
+  private selectText(): void {
     (this.elementReference.nativeElement as Partial<HTMLInputElement>).select?.();
   }
 }

@@ -11,5 +11,6 @@ export interface OxBoundControlPort {
   getNativeValue?(): unknown;
   /** Reads, or with an argument sets, whether losing the focus has no effect for now. */
   preventBlurByViewChange(prevent?: boolean): boolean | undefined;
-  setFocus(): void;
+  /** Takes the focus back from another control, which can't hold on to it. */
+  takeFocusBack(): void;
 }
