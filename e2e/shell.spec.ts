@@ -47,6 +47,7 @@ test('a dialog that is locked for very long keeps what was typed', async ({ page
   await page.getByRole('button', { name: 'Save for ever' }).click();
   await page.clock.runFor(1000);
   await expect(page.getByRole('status', { name: 'Please wait' })).toBeVisible();
+  await page.keyboard.press('Escape');
   await page.clock.runFor(290_000);
   const question = page.getByRole('dialog', { name: 'Long Running Process' });
   await expect(question).toBeVisible();

@@ -26,6 +26,10 @@ export const testRoutes: Routes = [
     loadComponent: async () => (await import('./selection-list-page')).TestSelectionListPage,
   },
   {
+    path: 'test/controls',
+    loadComponent: async () => (await import('./controls-page')).TestControlsPage,
+  },
+  {
     path: 'test/tree',
     loadComponent: async () => (await import('./tree-page')).TestTreePage,
   },

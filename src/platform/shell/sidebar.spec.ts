@@ -81,6 +81,15 @@ describe('OxSidebar', () => {
     expect(help.componentRef!.location.nativeElement.style.display).toBe('none');
   });
 
+  it('creates a panel anew that is not to be kept', () => {
+    const passing = { component: Menu, componentModel: { shouldDestroyOnClose: true } };
+    sidebar.showPanel(passing);
+    const { panelInstance } = sidebar;
+    sidebar.showPanel({ component: Help });
+    sidebar.showPanel(passing);
+    expect(sidebar.panelInstance).not.toBe(panelInstance);
+  });
+
   it.each([
     { stored: 900, extension: 400, isExtended: true, width: 1000 },
     { stored: undefined, extension: undefined, isExtended: true, width: 620 },

@@ -193,7 +193,9 @@ export class OxSidebar
       return;
     }
     this.deactivatePanel();
-    if (panelInstance.model.stayInDOM) {
+    if (panelInstance.model.shouldDestroyOnClose) {
+      this.shownView!.destroy();
+    } else if (panelInstance.model.stayInDOM) {
       panelInstance.model.hidden = true;
     } else {
       this.panelOutlet.detach(this.panelOutlet.indexOf(this.shownView!));

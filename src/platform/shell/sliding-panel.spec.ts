@@ -128,6 +128,18 @@ describe('OxSlidingPanel', () => {
     expect(inputs()).toHaveLength(2);
   });
 
+  it('gives the focus back to what opened the first of panels that replaced each other', () => {
+    const button = document.body.appendChild(document.createElement('button'));
+    button.focus();
+    panels.show(Panel, {});
+    inputs()[0].focus();
+    panels.show(Panel, {});
+    inputs()[0].focus();
+    panels.pop('all');
+    expect(document.activeElement).toBe(button);
+    button.remove();
+  });
+
   it('leaves a panel the width that the user gave it when one above it closes', () => {
     panels.show(Panel, { title: 'A', width: 400 });
     TestBed.inject(OxSidebarService).saveWidth('a', 444);

@@ -22,6 +22,7 @@ import { OxSidebar } from './sidebar';
 import type { OxSidebarModel } from './sidebar-model';
 import { OxSlidingPanelAction } from './sliding-panel-model';
 import type { OxSlidingPanelModel, OxSlidingPanelRequest } from './sliding-panel-model';
+import { OxViewLockService } from './view-lock-service';
 import { OxViewService } from './view-service';
 
 /** A panel of the stack. */
@@ -102,6 +103,7 @@ export class OxSlidingPanel
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly dialogs = inject(OxDialogService);
   private readonly shellService = inject(OxShellService);
+  private readonly viewLocks = inject(OxViewLockService);
   private readonly viewService = inject(OxViewService);
 
   constructor() {
@@ -179,7 +181,7 @@ export class OxSlidingPanel
     wanted: OxSlidingPanelModel[],
     options: Pick<OxSidebarModel, 'mode' | 'pinned' | 'allowPinning'>,
   ): void {
-    const opener = document.activeElement;
+    const opener = this.findOpener(kept);
     const models = new Set([...kept.map(({ model }) => model), ...wanted]);
     // A model that is in the stack already keeps its side bar, and its panel what was typed there.
     this.entries = Array.from(
@@ -193,6 +195,16 @@ export class OxSlidingPanel
       this.openSidebar(this.sidebars.get(index)!, entry, options),
     );
     this.enableTop();
+  }
+
+  /** What has the focus now, or had it before the panel that is replaced. */
+  private findOpener(kept: readonly Entry[]): Element | null {
+    const { activeElement } = document;
+    const index = this.sidebars
+      .toArray()
+      .findIndex(({ elementReference }) => elementReference.nativeElement.contains(activeElement));
+    const entry = this.entries[index];
+    return entry && !kept.includes(entry) ? entry.opener : activeElement;
   }
 
   private openSidebar(sidebar: OxSidebar, entry: Entry, options: Partial<OxSidebarModel>): void {
@@ -316,10 +328,18 @@ export class OxSlidingPanel
     }
   }
 
-  /** Closes the top panel at the user's wish, as far as the panel lets itself be closed so. */
+  /**
+   * Closes the top panel at the user's wish, as far as the panel lets itself be closed so. One that is
+   * locked by running work stays.
+   */
   collapseOnClick(): void {
     const model = this.entries.at(-1)?.model;
-    if (!model || !this.hasSlidingPanel() || model.collapseOnOutsideClick?.(model) === false) {
+    if (
+      !model ||
+      !this.hasSlidingPanel() ||
+      this.viewLocks.isViewLockingInProgress() ||
+      model.collapseOnOutsideClick?.(model) === false
+    ) {
       return;
     }
     if (model.onCancelHandler) {

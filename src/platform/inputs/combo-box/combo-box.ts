@@ -61,6 +61,8 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected readonly popupClass = 'ox-combobox-popup';
   /** Keeps a phone's keyboard away while only the list is wanted. */
   protected isKeyboardHidden = false;
+  /** Whether there is something to clear. Not read from the input, which follows the drawn page. */
+  protected hasText = false;
   /** Whether the input holds a text that has not been taken yet. */
   private isTyping = false;
   private isFiltered = false;
@@ -132,10 +134,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   // The text
 
-  protected get hasText(): boolean {
-    return !!this.input?.nativeElement.value;
-  }
-
   protected override showValue(): void {
     super.showValue();
     if (!this.isTyping) {
@@ -144,6 +142,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   private showText(text: string): void {
+    this.hasText = !!text;
     const input = this.input?.nativeElement;
     if (input && input.value !== text) {
       input.value = text;
@@ -154,6 +153,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
     this.isTyping = true;
+    this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
       this.isFiltered = true;

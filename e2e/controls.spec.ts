@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/#/test/controls');
+  await expect(page.getByLabel('Number')).toHaveValue('17');
+});
+
+/** The record that the controls are bound to. */
+async function order(page: Page): Promise<Record<string, unknown>> {
+  return JSON.parse(await page.locator('#order').innerText());
+}
+
+test('what is chosen and typed reaches the record', async ({ page }) => {
+  const reason = page.getByLabel('Reason');
+  await expect(reason).not.toBeEditable();
+  await page.getByLabel('State').click();
+  await page.getByRole('option', { name: 'Closed' }).click();
+  await reason.fill('Delivered');
+
+  await page.getByRole('button', { name: 'Open the calendar' }).click();
+  await takeScreenshot(page, 'controls');
+  await page.getByRole('gridcell', { name: 'May 20, 2026' }).click();
+  await page.getByRole('button', { name: 'Select a date and time' }).click();
+  await page.getByRole('gridcell', { name: 'April 2, 2026' }).click();
+  await page.getByRole('button', { name: 'Set' }).click();
+
+  await page.getByLabel('Paid').click();
+  await page.getByRole('switch', { name: 'Urgent' }).click();
+  await page.getByLabel('Service').click();
+  await expect
+    .poll(() => order(page))
+    .toEqual({
+      number: 17,
+      reason: 'Delivered',
+      state: 2,
+      city: 'Oslo',
+      due: '2026-05-20T00:00:00.000Z',
+      received: '2026-04-02T10:20:30.000Z',
+      paid: true,
+      urgent: true,
+      kind: 'Service',
+    });
+
+  await page.getByRole('button', { name: 'Next order' }).click();
+  await expect(page.getByLabel('Number')).toHaveValue('18');
+  await expect(page.getByLabel('State')).toHaveText('Waiting');
+  await expect(page.getByLabel('Due')).toHaveValue('');
+});
+
+test('lists and dates are used by keys alone', async ({ page }) => {
+  const before = await order(page);
+  const state = page.getByLabel('State');
+  await state.press('w');
+  await expect(state).toHaveText('Waiting');
+
+  const city = page.getByRole('combobox', { name: 'City' });
+  await city.fill('');
+  await city.pressSequentially('be');
+  await expect(city).toHaveValue('bergen');
+  await city.press('Enter');
+  await expect(city).toHaveValue('Bergen');
+
+  const due = page.getByLabel('Due');
+  await due.press('Alt+ArrowDown');
+  await expect(page.getByRole('button', { name: 'May 1, 2026' })).toBeFocused();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(due).toHaveValue('5/8/2026');
+  await due.press('Tab');
+  await expect
+    .poll(() => order(page))
+    .toEqual({ ...before, state: 1, city: 'Bergen', due: '2026-05-08T00:00:00.000Z' });
+});
+
+test('controls are usable by everybody', async ({ page }) => {
+  await expectAccessible(page);
+  await page.getByRole('combobox', { name: 'City' }).click();
+  await expect(page.getByRole('option')).toHaveCount(3);
+  await expectAccessible(page);
+});
