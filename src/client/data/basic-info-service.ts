@@ -1,6 +1,7 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpStatusCode } from '@angular/common/http';
+import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { defer, map, shareReplay } from 'rxjs';
+import { catchError, defer, map, of, shareReplay } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
 import type { OxSysConfig } from '@platform/core/sys-config-loader';
@@ -31,15 +32,27 @@ export class BasicInfoService {
    */
   getWebServerData(address?: string): Observable<WebServerData> {
     return this.isMobile
-      ? defer(() =>
-          this.http.get<WebServerData>(
-            UriUtils.combineUri(
-              address || environment.webServerUrl,
-              '/BasicInfo/GetWebServerData',
-            ).toString(),
-          ),
-        )
+      ? defer(() => this.askWebServer(address || environment.webServerUrl))
       : this.config.pipe(map((config) => this.readConfig(config, address)));
+  }
+
+  private askWebServer(address: string): Observable<WebServerData> {
+    const url = UriUtils.combineUri(address, '/BasicInfo/GetWebServerData').toString();
+    return this.http.get<WebServerData | null>(url).pipe(
+      catchError((failure: HttpErrorResponse) => {
+        if (failure.status === HttpStatusCode.Ok) {
+          return of(null);
+        }
+        throw failure;
+      }),
+      map((answer) => {
+        // Any other site may answer at a mistyped address.
+        if (!answer?.Proxy && !answer?.ServerUrl) {
+          throw new Error(appStrings.invalidURLAccess);
+        }
+        return answer;
+      }),
+    );
   }
 
   private readConfig(config: OxSysConfig, address: string | undefined): WebServerData {

@@ -135,6 +135,25 @@ export class AppConstants {
 
   // Regular expressions
 
+  static readonly PARAM_IDENTIFIER_REGEX = 'paramIdentifierRegex';
+  static readonly STRING_LITERAL_REGEX = 'stringLiteralRegex';
+  static readonly NUMERIC_LITERAL_REGEX = 'numericLiteralRegex';
+  static readonly INVALID_PARAM_IDENTIFIER_REGEX = 'invalidParamIdentifierRegex';
+  static readonly VALID_EMAIL_REGEX = 'validEmailRegex';
+  static readonly STYLE_REGEX = 'styleRegex';
+  static readonly ATTRIBUTE_REGEX = 'attributeRegex';
+  static readonly ROWS_REGEX = 'rowsRegex';
+  static readonly POSITION_REGEX = 'positionRegex';
+  static readonly STYLE_VALUE_REGEX = 'styleValueRegex';
+  static readonly RGB_REGEX = 'rgbRegex';
+  static readonly CLASSNAME_REGEX = 'classnameRegex';
+  static readonly GUID_REGEX = 'guidRegex';
+  static readonly DECIMAL_NUMBER_REGEX = 'decimalNumberRegex';
+  static readonly ARGUMENT_REGEX = 'argumentRegex';
+  static readonly US_PHONE_REGEX = 'usPhoneRegex';
+  static readonly US_SOCIAL_SECURITY_REGEX = 'usSocialSecurityRegex';
+  static readonly NUMERIC_FORMAT_REGEX = 'numericFormatRegex';
+
   // UI languages
   static readonly DEFAULT_UI_CULTURE_CODE = 'en-US';
   static readonly SPANISH_MEXICAN_CULTURE_CODE = 'es-MX';
@@ -484,4 +503,26 @@ export class AppConstants {
   static readonly DOCTYPE = 'doctype';
 
   // Audit columns, capture fields and system fields
+
+  static readonly AUDIT_ACTIONTYPE = 'auditActiontype';
+  static readonly AUDIT_ENTITYTYPE = 'auditEntitytype';
+  static readonly AUDIT_DATE = 'auditDate';
+  static readonly AUDIT_TITLE = 'auditTitle';
+  static readonly AUDIT_DESCRIPTION = 'auditDescription';
+  static readonly AUDIT_USERNAME = 'auditUsername';
+  static readonly AUDIT_GUEST = 'auditGuest';
+  static readonly AUDIT_IP = 'auditIp';
+  static readonly CAP_CONTENTTYPE_ID = 'capContenttypeId';
+  static readonly CAP_SECURITYCLASS_ID = 'capSecurityclassId';
+  static readonly CAP_WORKFLOW_ID = 'capWorkflowId';
+  static readonly CAP_INBOX_ID = 'capInboxId';
+  static readonly CAP_FOLDER_ID = 'capFolderId';
+  static readonly CAP_FOLDER_PATH = 'capFolderPath';
+  static readonly FIELD_ID_CREATED = 'fieldIdCreated';
+  static readonly FIELD_ID_MODIFIED = 'fieldIdModified';
+  static readonly FIELD_ID_ACCESSED = 'fieldIdAccessed';
+  static readonly FIELD_ID_TITLE = 'fieldIdTitle';
+  static readonly FIELD_ID_KEYWORDS = 'fieldIdKeywords';
+  static readonly FIELD_ID_STATUS = 'fieldIdStatus';
+  static readonly FIELD_ID_SIGNATURE = 'fieldIdSignature';
 }

@@ -1,3 +1,5 @@
+import { ExactNumber } from '@client/data/json';
+
 /** Reads stored settings as yes or no. */
 export class BoolUtils {
   /** Yes or no for a value of any kind; nothing for a record or a list, which callers take as no. */
@@ -14,6 +16,9 @@ export class BoolUtils {
       case 'bigint':
         return value !== 0n;
       default:
+        if (value instanceof ExactNumber) {
+          return BoolUtils.convertIntToBool(Number(value));
+        }
         return value === null ? false : undefined;
     }
   }

@@ -16,6 +16,7 @@ describe('BoolUtils', () => {
     ['2abc', true],
     ['TRUE', true],
     [7, true],
+    [new ExactNumber('12345678901234567890'), true],
     ['0', false],
     ['0.9', false],
     ['false', false],

@@ -63,6 +63,7 @@ describe('DateUtils', () => {
     expect(DateUtils.convertDateToMSJSON('')).toBe('');
     expect(DateUtils.convertDateToMSJSON('soon')).toBe('soon');
     expect(DateUtils.convertDateToMSJSON('2021-01-01')).toBe(toMSJSON(new Date(newYear)));
+    expect(DateUtils.convertDateToMSJSON('2020-13-01T00:00:00Z')).toBe(toMSJSON(new Date(newYear)));
     expect(DateUtils.convertDateToMSJSON('/Date(5+0100)/')).toBe(toMSJSON(new Date(5)));
   });
 

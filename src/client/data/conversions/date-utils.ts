@@ -109,7 +109,9 @@ export class DateUtils {
 
 function readDate(value: unknown): unknown {
   if (typeof value === 'string') {
-    return isMSAjaxDate(value) ? textToJSDate(value) : new Date(value);
+    const date = isMSAjaxDate(value) ? undefined : new Date(value);
+    // The engine refuses a day or month out of range, which the server's form carries over.
+    return DateUtils.isJSDateObject(date) ? date : textToJSDate(value);
   }
   if (!value || (value instanceof Date && !DateUtils.isJSDateObject(value))) {
     return new Date(0);

@@ -18,7 +18,7 @@ import { GlobalErrorHandler } from '@client/data/global-error-handler';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
 import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { UserService } from '@client/data/proxies/user-service';
-import type { CompanyInstance } from '@client/data/records/session-records';
+import { CompanyInstance } from '@client/data/records/session-records';
 import { openSignInAfterLogout } from '@client/data/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { ToastMessageService } from '@client/data/toast-message-service';
@@ -81,6 +81,11 @@ export class AccountPanel extends OxBasePanel implements OnInit {
       (hasSensor) => (this.hasBiometrics = hasSensor),
       () => (this.hasBiometrics = true),
     );
+  }
+
+  /** Another company can't be switched to from here: the box says so by showing this one again. */
+  protected showCurrentCompany(): void {
+    this.currentCompany = this.currentCompany && new CompanyInstance(this.currentCompany);
   }
 
   protected resetPassword(): void {

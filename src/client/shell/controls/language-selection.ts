@@ -19,6 +19,7 @@ import { AppComboBox } from './combo-box';
         textField="localeName"
         valueField="localeId"
         [valuePrimitive]="false"
+        [clearButton]="false"
         [data]="localesList"
         [selectedItem]="currentLanguage"
         [labelText]="strings.language"
@@ -51,6 +52,8 @@ export class LanguageSelection {
 
   protected change(language: OxLocaleEntry | undefined): void {
     if (!language) {
+      // Some language is always in use: the emptied box shows it again.
+      this.currentLanguage = this.currentLanguage && { ...this.currentLanguage };
       return;
     }
     this.localizationService.onLocaleChange(language.localeId, this.FromAccountMenu);

@@ -44,6 +44,14 @@ describe('MainMenu', () => {
     TestBed.inject(MainMenu);
   });
 
+  it('is filled before the layout is known, and follows it while it is open', () => {
+    const ids = () => panel.menuModel.items!.map(({ id }) => id);
+    openMenu();
+    expect(ids()).toEqual(['search', 'View', 'capture', 'workflow', 'approvalRequests']);
+    layout.next({ canCapture: false, tabs: { workflow: 'hide' } });
+    expect(ids()).toEqual(['search', 'View', 'approvalRequests']);
+  });
+
   it('names the approvals by whether there is a layout', () => {
     const lastCaption = () => panel.menuModel.items!.at(-1)!.caption;
     layout.next({ canCapture: true });

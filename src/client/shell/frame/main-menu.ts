@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { filter, map, switchMap } from 'rxjs';
+import { combineLatest, filter, startWith } from 'rxjs';
 import { OxStoreMode } from '@platform/core/enums/object-enums';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
@@ -23,6 +23,8 @@ interface MenuFavorite {
 }
 
 const favoritesPath = 'OxFavorites';
+/** Stands until the layout is known: an empty menu would lead nowhere. */
+const firstLayout: MainLayout = { canCapture: true };
 
 /** Fills the shell's menu panel with the main screens and the user's favourites among them. */
 @Injectable()
@@ -42,13 +44,10 @@ export class MainMenu {
     const menuClicks = inject(OxEventService)
       .on(OxEvents.OxMenuBarItemClick)
       .pipe(filter((id) => id === OxMenuBarItemId.Menu));
-    inject(MainLayoutService)
-      .layout.pipe(
-        // Each opening fills the panel, so that it speaks the language of the moment.
-        switchMap((layout) => menuClicks.pipe(map(() => layout))),
-        takeUntilDestroyed(),
-      )
-      .subscribe((layout) => this.load(layout));
+    // Each opening fills the panel, so that it speaks the language of the moment.
+    combineLatest([inject(MainLayoutService).layout.pipe(startWith(firstLayout)), menuClicks])
+      .pipe(takeUntilDestroyed())
+      .subscribe(([layout]) => this.load(layout));
     // The panel outlives the session.
     inject(DestroyRef).onDestroy(() => {
       this.shell.loadMenu({ items: [] });

@@ -20,12 +20,11 @@ export class LandingPage {
   private readonly userService = inject(UserService);
 
   open(): Observable<unknown> {
-    return this.userService
-      .getPreferenceByName('defaultLandingPage')
-      .pipe(
-        switchMap((preference) =>
-          this.router.navigateByUrl(pages.get(textOf(preference)) ?? '/home'),
-        ),
-      );
+    return this.userService.getPreferenceByName('defaultLandingPage').pipe(
+      switchMap((preference) =>
+        // The browser's way back must not lead to the password step, which would lead here again.
+        this.router.navigateByUrl(pages.get(textOf(preference)) ?? '/home', { replaceUrl: true }),
+      ),
+    );
   }
 }

@@ -7,6 +7,7 @@ import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { OxButtonType } from '@platform/core/enums/control-enums';
+import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
 import { OxLocalStorageService } from '@platform/core/local-storage-service';
 import { resultOf } from '@client/data/answers';
 import { UiLayoutEvents } from '@client/data/client-events';
@@ -23,6 +24,7 @@ import type { SignInAnswer } from '@client/data/proxies/user-service';
 import { PasswordBox } from '../controls/password-box';
 import { BackToLogin } from './back-to-login';
 import { mayOfferBiometrics } from './biometric-offer';
+import { fetchFirstScreen } from './fetch-first-screen';
 import { ForgotPassword } from './forgot-password';
 import { LandingPage } from './landing-page';
 import { SignInStep } from './sign-in-step';
@@ -47,6 +49,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
   private readonly dataStore = inject(DataStoreService);
   private readonly emailLinkHandling = inject(EMAIL_LINK_PORT);
   private readonly events = inject(VyrEventService);
+  private readonly features = inject(OxFeatureDetectionService);
   private readonly landingPage = inject(LandingPage);
   private readonly localizationService = inject(LocalizationService);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
@@ -57,7 +60,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
   constructor() {
     super();
     if (this.authentication.isAuthenticated) {
-      void this.router.navigateByUrl('/home');
+      void this.router.navigateByUrl('/home', { replaceUrl: true });
     }
   }
 
@@ -67,6 +70,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.password.componentInstance?.setFocus();
+    fetchFirstScreen(this.features.usesPhoneLayout);
   }
 
   protected logIn(): void {

@@ -15,6 +15,7 @@ import { environment } from '@client/data/constants/environment';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import type { ZoneServerData } from '@client/data/server-info';
 import { LanguageSelection } from '../controls/language-selection';
+import type { ZoneChoice } from './login-multi-zone';
 import { SignInStep } from './sign-in-step';
 
 /** The settings path of the web server's address that was used last. */
@@ -54,12 +55,17 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
     box?.setFocus();
   }
 
+  /** Phones add a blank when they complete a name. */
+  protected get username(): string {
+    return (this.user.value ?? '').trim();
+  }
+
   protected next(): void {
-    if (!this.termsAccepted || !this.user.value) {
+    if (!this.termsAccepted || !this.username) {
       return;
     }
     this.loginModel.statusText = '';
-    this.loginModel.username = this.user.value;
+    this.loginModel.username = this.username;
     this.oxLocalStorage.set(StorageKeys.VYR_TERMS_ACCEPTED_VERSION, true);
     this.run(defer(() => this.findServer()));
   }
@@ -82,8 +88,7 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
       this.loginModel.statusText = this.strings.userNotFound;
       return of(undefined);
     }
-    return defer(() =>
-      this.router.navigate(['/login/multizone'], { state: { zones: ZoneLoginPackages } }),
-    );
+    const state: ZoneChoice = { username: this.username, zones: ZoneLoginPackages };
+    return defer(() => this.router.navigate(['/login/multizone'], { state }));
   }
 }

@@ -1,5 +1,5 @@
+import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
@@ -7,6 +7,12 @@ import { BasicInfoService } from '@client/data/basic-info-service';
 import type { ZoneLoginPackage } from '@client/data/server-info';
 import { BackToLogin } from './back-to-login';
 import { SignInStep } from './sign-in-step';
+
+/** What the first step hands over; the browser keeps it with the page's address. */
+export interface ZoneChoice {
+  username: string;
+  zones: ZoneLoginPackage[];
+}
 
 /** Lets a user whom several zones know choose one. */
 @Component({
@@ -33,10 +39,17 @@ import { SignInStep } from './sign-in-step';
 })
 export class LoginMultiZone extends SignInStep {
   protected readonly OxButtonStyle = OxButtonStyle;
-  /** Handed over by the first step; the page opened by its address has none. */
-  protected readonly zones: ZoneLoginPackage[] =
-    inject(Router).currentNavigation()?.extras.state?.['zones'] ?? [];
+  /** None when the page was opened by its address alone. */
+  protected readonly zones: ZoneLoginPackage[];
   private readonly basicInfoService = inject(BasicInfoService);
+
+  constructor() {
+    super();
+    const state = inject(Location).getState() as Partial<ZoneChoice> | null;
+    this.zones = state?.zones ?? [];
+    // After a reload the model no longer knows the name that was typed.
+    this.loginModel.username = state?.username ?? this.loginModel.username;
+  }
 
   protected choose({ WebUrl }: ZoneLoginPackage): void {
     if (!WebUrl) {

@@ -2,6 +2,7 @@ import { DestroyRef, Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxViewService } from '@platform/shell/view-service';
 import { AuthenticationService } from '@client/data/authentication-service';
 import { GlobalErrorHandler } from '@client/data/global-error-handler';
 import { appStrings } from '@client/strings/app-strings';
@@ -16,19 +17,25 @@ export abstract class SignInStep {
   protected isBusy = false;
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly viewService = inject(OxViewService);
 
   /** Does the work unless some is going on, and shows its failure. Leaving the step ends it. */
   protected run(work: Observable<unknown>): void {
     if (this.isBusy) {
       return;
     }
-    this.isBusy = true;
+    this.showBusy(true);
     work
       .pipe(
         takeUntilDestroyed(this.destroyRef),
-        finalize(() => (this.isBusy = false)),
+        finalize(() => this.showBusy(false)),
       )
       .subscribe({ error: (failure: unknown) => this.showFailure(failure) });
+  }
+
+  private showBusy(isBusy: boolean): void {
+    this.isBusy = isBusy;
+    this.viewService.showProgressBar(isBusy);
   }
 
   protected showFailure(failure: unknown): void {

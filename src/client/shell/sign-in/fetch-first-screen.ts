@@ -1,0 +1,17 @@
+/**
+ * Fetches what most users see next while they type their password, so that it stands at once after
+ * the sign-in. What fails is asked for again when it is needed.
+ */
+export function fetchFirstScreen(usesPhoneLayout: boolean): void {
+  const parts: Promise<unknown>[] = [
+    ...(usesPhoneLayout
+      ? [import('@platform/shell/mobile-menu-bar'), import('@platform/shell/mobile-menu-panel')]
+      : [import('@platform/shell/menu-bar')]),
+    import('@platform/shell/sidebar'),
+    import('@platform/shell/sliding-panel'),
+    import('@client/data/bulk-data-service'),
+    import('../frame/signed-in-frame'),
+    import('../home/home'),
+  ];
+  void Promise.allSettled(parts);
+}
