@@ -58,7 +58,7 @@ test('a dialog that is locked for very long keeps what was typed', async ({ page
   await expect(page.getByLabel('Name')).toHaveValue('typed');
 });
 
-test('the phone menu opens by its button and by a swipe from the edge', async ({ page }) => {
+test('swipes on a phone open the menu from the edge and close panels', async ({ page }) => {
   test.skip(test.info().project.name !== 'phone', 'a desktop shows the menu bar');
   const home = page.getByRole('button', { name: 'Home' });
   const menu = page.getByRole('button', { name: 'Menu', exact: true }).first();
@@ -72,16 +72,27 @@ test('the phone menu opens by its button and by a swipe from the edge', async ({
   await closeMenu();
 
   const session = await page.context().newCDPSession(page);
-  const swipe = async (from: number) => {
+  const swipe = async (from: number, y = 600) => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
       session.send('Input.dispatchTouchEvent', {
         type,
-        touchPoints: x === undefined ? [] : [{ x, y: 600 }],
+        touchPoints: x === undefined ? [] : [{ x, y }],
       });
     await touch('touchStart', from);
     for (const distance of [40, 80, 120, 160]) await touch('touchMove', from + distance);
     await touch('touchEnd');
   };
+  await openDialog(page);
+  // A click waits until the dialog has its place.
+  const field = page.getByLabel('Name');
+  await field.click();
+  // Over a text, a swipe moves the cursor.
+  await swipe(150, (await field.boundingBox())!.y + 20);
+  await expect(field).toBeFocused();
+  await swipe(150);
+  await expect(page.getByRole('dialog')).toBeHidden();
+  // The browser has not taken the swipe for its way back.
+  await expect(page.getByRole('button', { name: 'Open dialog' })).toBeVisible();
   await swipe(60);
   await expect(home).toBeHidden();
   await swipe(30);

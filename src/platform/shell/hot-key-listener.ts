@@ -34,8 +34,12 @@ export class OxHotKeyListener implements OnDestroy {
     event: KeyboardEvent,
     hotKeysOf: (combination: string) => readonly OxHotKeyItem[],
   ): void {
+    // What the browser fills in by itself it reports as a key press without a key.
+    if (!event.key || event.defaultPrevented || this.dialogs.previous()) {
+      return;
+    }
     const isMac = isMacOS(this.features);
-    if (event.defaultPrevented || this.dialogs.previous() || isTyping(event, isMac)) {
+    if (isTyping(event, isMac)) {
       return;
     }
     for (const combination of combinationsOf(event, isMac)) {

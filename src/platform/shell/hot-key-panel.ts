@@ -107,6 +107,8 @@ export class OxHotKeyPanel extends OxBasePanel<OxHotKeyModel> implements OnInit,
   private setEditingMode(isOn: boolean): void {
     this.model.isEditingMode = isOn;
     this.refreshButtons();
+    // The button that was pressed goes away.
+    this.list?.nativeElement.focus({ preventScroll: true });
   }
 
   private refreshButtons(): void {
@@ -221,7 +223,8 @@ export class OxHotKeyPanel extends OxBasePanel<OxHotKeyModel> implements OnInit,
         toastType: OxToastType.Info,
         toastConfig: { generalTemplate: true },
       });
-    } else if (saved.length > 0) {
+    } else {
+      // Rows that were added without keys go back to the available actions.
       this.hotKeyService.loadActiveHotkeys();
     }
     if (saved.length > 0) {

@@ -210,6 +210,7 @@ export class OxPopover extends OxDesignableComponent<OxPopoverModel> implements 
   private watchAnchor(anchor: HTMLElement): void {
     let wasVisible = false;
     const observer = new IntersectionObserver(([{ isIntersecting }]) => {
+      this.popup?.element.style.setProperty('visibility', isIntersecting ? null : 'hidden');
       if (wasVisible && !isIntersecting) {
         this.oxEventHandler('oxOnAnchorViewportLeave', undefined, 'anchorViewportLeave');
       }

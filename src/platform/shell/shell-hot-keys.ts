@@ -157,8 +157,8 @@ export class OxShellHotKeys {
     });
     if (!model.isEditingMode) {
       hotKeyService.close();
-      hotKeyService.loadActiveHotkeys();
     }
+    hotKeyService.loadActiveHotkeys();
     import('./hot-key-panel').then(
       ({ OxHotKeyPanel }) => shellService.showSlidePanel(OxHotKeyPanel, model),
       (error: unknown) => this.log.error('The list of shortcuts could not be loaded.', error),

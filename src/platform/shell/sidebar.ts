@@ -385,9 +385,10 @@ export class OxSidebar
   }
 
   /** Closes the side bar of a phone on a swipe to its edge; elsewhere such swipes mean nothing. */
-  private answerGesture({ type }: OxGestureEvent): boolean {
+  private answerGesture({ type, target }: OxGestureEvent): boolean {
     const closedPosition = closingSwipes[type];
-    if (this.isMobile && closedPosition === this.model.position) {
+    const isForPanel = closedPosition === this.model.position && !usesSwipes(target as Element);
+    if (this.isMobile && isForPanel) {
       this.dismiss();
     }
     return this.isMobile || !closedPosition;
@@ -400,4 +401,17 @@ export class OxSidebar
       this.setExpansion(OxExpansion.Collapsed);
     }
   }
+}
+
+/** Whether a swipe there moves a text cursor or scrolls wide content. */
+function usesSwipes(element: Element | null): boolean {
+  if (!element || element.classList.contains('ox-sidebar')) {
+    return false;
+  }
+  const isWide = element.scrollWidth > element.clientWidth;
+  return (
+    element.matches('input, textarea') ||
+    (isWide && /auto|scroll/.test(getComputedStyle(element).overflowX)) ||
+    usesSwipes(element.parentElement)
+  );
 }

@@ -58,7 +58,7 @@ export class OxMenuPanelKeys {
     const panel = event.currentTarget as HTMLElement;
     const row = (event.target as Element).closest(`${rowSelector}, [role=treeitem]`);
     panel
-      .querySelectorAll<HTMLElement>(`.ox-menu-panel-tabs button[tabindex="0"]`)
+      .querySelectorAll<HTMLElement>(`.ox-menu-panel-columns button[tabindex="0"]`)
       .forEach((button) => {
         button.tabIndex = -1;
       });
@@ -176,11 +176,14 @@ function belongsToSource(event: KeyboardEvent, source: HTMLElement): boolean {
   // A text that is still being typed keeps its caret.
   const isInText = isSearchBox(source) && !!(source as HTMLInputElement).value;
   const isCaretKey = isInText && (key === 'ArrowLeft' || key === 'ArrowRight');
+  // Escape empties the search box first, then it closes the side bar.
+  const isClosing = key === 'Escape' && isSearchBox(source) && !isInText;
   return (
     event.isComposing ||
     isCommand ||
     !!isPressed ||
     isCaretKey ||
+    isClosing ||
     !!source.closest('ox-dropdown-button')
   );
 }

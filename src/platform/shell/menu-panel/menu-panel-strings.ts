@@ -21,6 +21,8 @@ export const menuPanelStrings = {
   others: 'Others',
   filter: 'Filter by type',
   noResults: 'No results found',
+  noFavorites: 'No favorites yet',
+  noRecent: 'Nothing opened recently',
   editFolder: 'Edit folder',
 };
 

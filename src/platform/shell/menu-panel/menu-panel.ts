@@ -8,7 +8,7 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
-import type { AfterViewInit, DoCheck } from '@angular/core';
+import type { AfterViewChecked, AfterViewInit, DoCheck } from '@angular/core';
 import { timer } from 'rxjs';
 import { OxSelectionList } from '@platform/components/selection-list/selection-list';
 import { sideBarWidth } from '@platform/core/constants';
@@ -16,6 +16,7 @@ import { IOxSelectionListMode } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import { OxTabStrip } from '@platform/views/tab-strip';
 import type { OxTabSelectArgs, OxTabStripItem } from '@platform/views/tab-strip-model';
@@ -72,6 +73,7 @@ const panelName = 'OxShellMenuPanel';
     NgTemplateOutlet,
     OxContextMenu,
     OxDropdownButton,
+    OxFocusKeeper,
     OxGrowingList,
     OxMenuPanelItem,
     OxMenuStar,
@@ -94,7 +96,7 @@ const panelName = 'OxShellMenuPanel';
 })
 export class OxShellMenuPanel
   extends OxBasePanel<OxShellMenuPanelModel>
-  implements DoCheck, AfterViewInit
+  implements AfterViewChecked, AfterViewInit, DoCheck
 {
   readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
   currentTab: OxMenuPanelTab = 'menu';
@@ -124,6 +126,8 @@ export class OxShellMenuPanel
   private readonly sidebarService = inject(OxSidebarService);
   private knownItems?: OxMenuItem[];
   private knownRootMenuId?: string;
+  /** Whether the focus was in the panel when the check began. */
+  private hadFocus = false;
 
   @ViewChild(OxTabStrip) readonly tabStrip!: OxTabStrip;
   @ViewChild(OxSearchBox) private readonly searchBox?: OxSearchBox;
@@ -166,6 +170,14 @@ export class OxShellMenuPanel
     }
     if (this.isCurrentTabHidden) {
       this.showTab('menu');
+    }
+    this.hadFocus = this.elementReference.nativeElement.contains(document.activeElement);
+  }
+
+  ngAfterViewChecked(): void {
+    // The last entry of a list may be gone with the focus; what is typed next is a search all the same.
+    if (this.hadFocus && !this.isMobile && document.activeElement === document.body) {
+      this.focusSearchBox();
     }
   }
 
@@ -224,6 +236,11 @@ export class OxShellMenuPanel
     return !this.isMobile && !!this.model.extensionModel?.extended;
   }
 
+  protected get hasFavorites(): boolean {
+    const { flat, lists } = this.favoritesModel;
+    return !!(flat ? lists?.[0]?.items : lists)?.length;
+  }
+
   get currentFavFolder(): OxShellFavoritesFolder | undefined {
     return this.currentFavFolderId === undefined
       ? undefined
@@ -243,6 +260,12 @@ export class OxShellMenuPanel
 
   get secondaryList(): OxGrowingList<unknown> | undefined {
     return this.lists.find(({ element }) => !!element.closest('.ox-menu-panel-secondary'));
+  }
+
+  /** What the current tab says when it has nothing to show. */
+  protected get emptyText(): string {
+    const { noFavorites, noRecent, noResults } = this.strings;
+    return this.isSearching ? noResults : this.currentTab === 'recent' ? noRecent : noFavorites;
   }
 
   protected readonly isNodeVisible = (item: OxTreeRecord): boolean =>
