@@ -27,6 +27,12 @@ test('users change shortcuts and give some to further actions', async ({ page })
   const done = page.getByRole('status');
   const panel = page.getByRole('dialog');
   await panel.getByRole('button', { name: 'Edit' }).click();
+  await panel.getByRole('button', { name: /Print/ }).click();
+  await panel.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(panel).not.toContainText('Print');
+  await panel.getByRole('button', { name: 'Edit' }).click();
+  await page.keyboard.press('Tab');
+  await expect(panel.getByLabel('First key').first()).toBeFocused();
   const keys = panel.getByRole('group', { name: 'Save', exact: true }).getByLabel('Further keys');
   await keys.fill('shift+h');
   await page.keyboard.press('Tab');
@@ -46,4 +52,18 @@ test('users change shortcuts and give some to further actions', async ({ page })
   await expect(done).toHaveText('Save');
   await page.keyboard.press('Control+Shift+F9');
   await expect(done).toHaveText('Print');
+});
+
+test('a list that was left while it was edited shows the next screen’s shortcuts', async ({
+  page,
+}) => {
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('button', { name: 'Edit' }).click();
+  await page.keyboard.press('Control+Alt+h');
+  await expect(panel).toBeHidden();
+  await page.goto('/#/test/view');
+  await expect(page.getByRole('tab', { name: 'Details' })).toBeVisible();
+  await page.keyboard.press('Control+Alt+h');
+  await expect(panel).toContainText('Primary Button');
+  await expect(panel).not.toContainText('Next page');
 });

@@ -36,7 +36,13 @@ test('the keyboard leads through folders, entries, search and tabs', async ({ pa
   await takeScreenshot(page, 'menu-folder');
   await page.keyboard.press('ArrowLeft');
   await expect(node('Setup')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(searchBox(page)).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(panel(page)).not.toBeInViewport();
 
+  await page.getByRole('button', { name: 'Menu', exact: true }).first().click();
+  await expect(searchBox(page)).toBeFocused();
   await page.keyboard.type('sales ');
   await page.keyboard.type('archive 5');
   await expect(searchBox(page)).toHaveValue('sales archive 5');
@@ -50,6 +56,10 @@ test('the keyboard leads through folders, entries, search and tabs', async ({ pa
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
   await expect(log(page)).toHaveText('Sales archive 50');
+
+  await page.keyboard.press('Control+a');
+  await page.keyboard.type('news');
+  await expect(searchBox(page)).toHaveValue('news');
 });
 
 test('entries open by mouse, in a new tab too, and folders close again', async ({ page }) => {

@@ -26,6 +26,9 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
   await expect(page).toHaveURL(/#\/home$/);
   const [bulkData] = await server.calls('BulkData/Get');
   expect(bulkData!.headers['qv-token']).toBeTruthy();
+  // The password step would send them forward again.
+  await page.goBack();
+  await expect(page).toHaveURL(/login\/initial/);
   errors.length = 0;
 });
 
@@ -98,7 +101,12 @@ test('the language chosen at the sign-in stays', async ({ page }) => {
   await takeScreenshot(page, 'sign-in-spanish');
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
-  await expect(page.getByRole('combobox', { name: 'Idioma' })).toHaveValue('español (México)');
+  const currentLanguage = page.getByRole('combobox', { name: 'Idioma' });
+  await expect(currentLanguage).toHaveValue('español (México)');
+  // Some language is always in use.
+  await currentLanguage.fill('');
+  await currentLanguage.blur();
+  await expect(currentLanguage).toHaveValue('español (México)');
 });
 
 test('a user of two zones chooses one', async ({ page, baseURL, server, isMobile }) => {
@@ -108,7 +116,9 @@ test('a user of two zones chooses one', async ({ page, baseURL, server, isMobile
   await expect(page.getByRole('button', { name: 'Europe' })).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'sign-in-zones');
+  await page.reload();
   await page.getByRole('button', { name: 'Americas' }).click();
+  await expect(page.getByText("Enter password for 'ben.ortiz'")).toBeVisible();
   await passwordBox(page).fill(password);
   await passwordBox(page).press('Enter');
   await expect(page).toHaveURL(/#\/home$/);

@@ -1,5 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { firstValueFrom, lastValueFrom, of } from 'rxjs';
@@ -66,6 +67,17 @@ describe('AuthenticationService', () => {
     const { WebServerData: server, ZoneLoginPackages: packages } = await found;
     expect(server.ServerUrl).toBe(choices === null ? 'zone' : 'front');
     expect(packages?.length ?? null).toBe(choices);
+  });
+
+  it.each<[string, (call: TestRequest) => void]>([
+    ['a page', (call) => call.error(new ProgressEvent('parse'), { status: 200 })],
+    ['other data', (call) => call.flush({})],
+  ])('knows a wrong address by %s that it answers with', async (_answer, respond) => {
+    start(true);
+    const found = firstValueFrom(service.getZoneServerData());
+    respond(http.expectOne('https://web.test/BasicInfo/GetWebServerData/'));
+
+    await expect(found).rejects.toThrow(appStrings.invalidURLAccess);
   });
 
   it('takes the server of a desktop browser from the configuration, with the port', async () => {

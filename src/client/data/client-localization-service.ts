@@ -7,16 +7,16 @@ import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
 import { OxLocalStorageService } from '@platform/core/local-storage-service';
 import { OxLocalizationService } from '@platform/core/localization-service';
 import { ClientSession } from '@client/data/client-session';
-import { AppConstants } from '@client/data/constants/app-constants';
+import { StartConstants } from '@client/data/constants/start-constants';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { UserService } from '@client/data/proxies/user-service';
 import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 
 /** The client's languages, each under its own name. */
 const cultureNames: Readonly<Record<string, string>> = {
-  [AppConstants.DEFAULT_UI_CULTURE_CODE]: 'English (United States)',
-  [AppConstants.SPANISH_MEXICAN_CULTURE_CODE]: 'español (México)',
-  [AppConstants.FRENCH_CANADIAN_CULTURE_CODE]: 'français (Canada)',
+  [StartConstants.DEFAULT_UI_CULTURE_CODE]: 'English (United States)',
+  [StartConstants.SPANISH_MEXICAN_CULTURE_CODE]: 'español (México)',
+  [StartConstants.FRENCH_CANADIAN_CULTURE_CODE]: 'français (Canada)',
 };
 
 /** Switches the display language and keeps the choice, on the device and with the user. */
@@ -34,7 +34,7 @@ export class LocalizationService {
   private get culture(): string {
     return (
       this.oxLocalStorage.get(StorageKeys.LANGUAGE_LOCALE_ID) ||
-      AppConstants.DEFAULT_UI_CULTURE_CODE
+      StartConstants.DEFAULT_UI_CULTURE_CODE
     );
   }
 
@@ -72,7 +72,7 @@ export class LocalizationService {
 
   /** Saves the language with the user's preferences, so that it follows to other devices. */
   setLocaleIdtoPreference(updateStore = true, culture = this.culture): void {
-    const preference = { Key: AppConstants.USERPREFS_UI_CULTURE_CODE, Value: culture };
+    const preference = { Key: StartConstants.USERPREFS_UI_CULTURE_CODE, Value: culture };
     this.userService.setPreferences([preference], updateStore).subscribe();
   }
 

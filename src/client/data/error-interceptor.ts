@@ -6,7 +6,7 @@ import { catchError, map, retry, throwError, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { redactText } from '@platform/core/redactor';
 import { ClientSession } from '@client/data/client-session';
-import { AppConstants } from '@client/data/constants/app-constants';
+import { StartConstants } from '@client/data/constants/start-constants';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
 import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { GlobalErrorHandler } from '@client/data/global-error-handler';
@@ -59,7 +59,7 @@ export class ErrorInterceptor {
   }
 
   private endsSession({ Data }: ServerError, { headers }: HttpRequest<unknown>): boolean {
-    const token = headers.get(AppConstants.TOKENHEADER);
+    const token = headers.get(StartConstants.TOKENHEADER);
     return (
       // A late answer to the former session says nothing about this one.
       (!token || token === this.session.token) &&

@@ -1,7 +1,7 @@
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { AppConstants } from '@client/data/constants/app-constants';
+import { StartConstants } from '@client/data/constants/start-constants';
 import { SubmissionOptions } from '@client/data/enums/request-enums';
 import { serverErrorOf, toFailure } from '@client/data/server-error';
 import type { ServerError } from '@client/data/server-error';
@@ -45,7 +45,7 @@ export class OverridableException extends Error {
   updateHeaders(): HttpRequest<unknown> {
     const { headers } = this.#request;
     return this.#request.clone({
-      headers: headers.set(AppConstants.OPTIONSHEADER, SubmissionOptions.OverrideErrors),
+      headers: headers.set(StartConstants.OPTIONSHEADER, SubmissionOptions.OverrideErrors),
     });
   }
 }

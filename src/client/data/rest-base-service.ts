@@ -7,7 +7,7 @@ import { redact, redactedValue } from '@platform/core/redactor';
 import type { OxRestCallOptions } from '@platform/session/rest-call';
 import { OxRestService } from '@platform/session/rest-service';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { AppConstants } from '@client/data/constants/app-constants';
+import { StartConstants } from '@client/data/constants/start-constants';
 import { ClientSession } from '@client/data/client-session';
 import { DataCacheService } from '@client/data/data-cache-service';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
@@ -120,7 +120,7 @@ export class RestBaseService {
     const { token } = this.session;
     const callOptions: OxRestCallOptions = {
       disableToken: true,
-      headers: { ...options.headers, ...(token && { [AppConstants.TOKENHEADER]: token }) },
+      headers: { ...options.headers, ...(token && { [StartConstants.TOKENHEADER]: token }) },
       responseType: OxResponseType.json,
       returnErrorObject: true,
       showProgressBar: true,

@@ -306,5 +306,8 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
 }
 
 function focusSearchBox(panel: HTMLElement | undefined): void {
-  panel?.querySelector<HTMLElement>('.ox-search-box .ox-search-input')?.focus();
+  const input = panel?.querySelector<HTMLInputElement>('.ox-search-box .ox-search-input');
+  input?.focus();
+  // The next word takes the place of the last search.
+  input?.select();
 }

@@ -1,4 +1,5 @@
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
+import { StartConstants } from '@client/data/constants/start-constants';
 
 /**
  * Fixed names and values that the client shares with the server and with stored data. Many are
@@ -7,10 +8,8 @@ import { deploymentSettings } from '@client/data/constants/deployment-settings';
  * In each section the members after the blank line are carried for completeness; the client does
  * not use their values.
  */
-export class AppConstants {
+export class AppConstants extends StartConstants {
   // Request headers, query parameters and cookie names
-  static readonly TOKENHEADER = 'qv-token';
-  static readonly OPTIONSHEADER = 'qv-options';
   static readonly KEYHEADER = 'qv-key';
   static readonly IPHEADER = 'qv-ip';
   static readonly SOURCEHEADER = 'qv-source';
@@ -155,9 +154,6 @@ export class AppConstants {
   static readonly NUMERIC_FORMAT_REGEX = 'numericFormatRegex';
 
   // UI languages
-  static readonly DEFAULT_UI_CULTURE_CODE = 'en-US';
-  static readonly SPANISH_MEXICAN_CULTURE_CODE = 'es-MX';
-  static readonly FRENCH_CANADIAN_CULTURE_CODE = 'fr-CA';
 
   static readonly PRE_LOGIN_USER_UI_CULTURECODE = 'preLoginUserUiCulturecode';
   static readonly POST_LOGIN_USER_UI_CULTURECODE = 'postLoginUserUiCulturecode';
@@ -324,7 +320,6 @@ export class AppConstants {
   static readonly USERPREFS_SPIRAL_STEP_AMT = 'SpiralStepAmt';
   static readonly USERPREFS_STICKYHEADERPOSITION = 'stickyHeaderPosition';
   static readonly USERPREFS_THUMBNAILS = 'thumbnails';
-  static readonly USERPREFS_UI_CULTURE_CODE = 'UserUICultureCode';
   static readonly USERPREFS_UILAYOUT_TABS = 'uiLayoutTabs';
   static readonly USERPREFS_UILAYOUT_APPEARANCE = 'uiLayoutAppearance';
   static readonly USERPREFS_USECLIENTWHENAVAILABLEFOROUTPUT = 'clientWhenAvailable';

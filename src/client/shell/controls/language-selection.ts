@@ -56,6 +56,7 @@ export class LanguageSelection {
       this.currentLanguage = this.currentLanguage && { ...this.currentLanguage };
       return;
     }
+    this.currentLanguage = language;
     this.localizationService.onLocaleChange(language.localeId, this.FromAccountMenu);
     if (this.FromAccountMenu) {
       this.localizationService.setLocaleIdtoPreference(true, language.localeId);

@@ -30,15 +30,15 @@ export abstract class SignInStep {
         takeUntilDestroyed(this.destroyRef),
         finalize(() => this.showBusy(false)),
       )
-      .subscribe({ error: (failure: unknown) => this.showFailure(failure) });
+      .subscribe({
+        error: (failure: unknown) => {
+          this.loginModel.statusText = this.globalErrorHandler.extractMessage(failure);
+        },
+      });
   }
 
   private showBusy(isBusy: boolean): void {
     this.isBusy = isBusy;
     this.viewService.showProgressBar(isBusy);
-  }
-
-  protected showFailure(failure: unknown): void {
-    this.loginModel.statusText = this.globalErrorHandler.extractMessage(failure);
   }
 }

@@ -20,6 +20,7 @@ import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxGenericActivityService } from '@platform/core/generic-activity-service';
 import { OxDropList, OxDropListEntry } from '@platform/kit/drop-list';
 import type { OxDropEvent } from '@platform/kit/drop-list';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { entryByKey } from '@platform/kit/list-navigation';
 import { OxToolTip } from '@platform/shell/tooltip';
 import type { OxToolTipModel } from '@platform/shell/tooltip';
@@ -52,6 +53,7 @@ const deleteActivity = 'DeleteSelectionListItem';
     OxCheckBox,
     OxDropList,
     OxDropListEntry,
+    OxFocusKeeper,
     OxSelectionPanel,
     OxSwitch,
     OxTextBox,

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxContextMenu } from '@platform/shell/context-menu';
 import { OxCheckBox } from '../check-box/check-box';
 import type { OxSelectionList } from './selection-list';
@@ -11,7 +12,7 @@ import { selectionListStrings } from './selection-list-strings';
   selector: 'ox-selection-panel',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxCheckBox, OxContextMenu],
+  imports: [OxCheckBox, OxContextMenu, OxFocusKeeper],
   templateUrl: './selection-panel.html',
   styleUrl: './selection-panel.scss',
 })
@@ -58,14 +59,6 @@ export class OxSelectionPanel {
       this.list.toggle(item, item.toggleDisabled, event);
     }
     this.list.oxEventHandler('oxOnListItemClick', item);
-  }
-
-  /** Deletes an item and leaves the focus at its place in the list. */
-  protected deleteItem(event: Event, item: OxSelectionListItem): void {
-    const row = (event.target as Element).closest('.ox-panel-row');
-    const neighbour = row?.nextElementSibling ?? row?.previousElementSibling;
-    neighbour?.querySelector<HTMLElement>('.mdi-trash-can-outline')?.focus();
-    this.list.deleteFromSelectionList({ item });
   }
 
   protected onPanelListItemKeyDown(event: Event, item: OxSelectionListItem): void {

@@ -23,6 +23,7 @@ const types = [
       [allowCustom]="allowCustom"
       [(value)]="type"
       [filterable]="true"
+      [clearButton]="true"
       (oxOnFilterChange)="filter($event.event)"
     />
     <ox-combo-box
@@ -91,6 +92,15 @@ describe('OxComboBox', () => {
     // The screen is told to show its whole list again.
     expect(host.filter.mock.calls).toEqual([[typed], ['']]);
     expect(host.free.isOpen).toBe(false);
+  });
+
+  it('can be cleared as long as it holds something', async () => {
+    const clearButton = () =>
+      fixture.nativeElement.querySelector('.mdi-close') as HTMLButtonElement | null;
+    clearButton()!.click();
+    await settle();
+    expect(host.type).toBeUndefined();
+    expect(clearButton()).toBeNull();
   });
 
   it('writes the empty value of the column when it is emptied', async () => {

@@ -171,7 +171,8 @@ export class OxMenuPanelKeys {
 /** Whether the key has a meaning where it was pressed, which the panel leaves alone. */
 function belongsToSource(event: KeyboardEvent, source: HTMLElement): boolean {
   const { key, ctrlKey, metaKey } = event;
-  const isCommand = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
+  const isCommand =
+    (ctrlKey || metaKey) && !event.getModifierState('AltGraph') && !isTextCommand(event);
   const isPressed = (key === 'Enter' || key === ' ') && source.closest('button, [role=button]');
   // A text that is still being typed keeps its caret.
   const isInText = isSearchBox(source) && !!(source as HTMLInputElement).value;
@@ -186,6 +187,11 @@ function belongsToSource(event: KeyboardEvent, source: HTMLElement): boolean {
     isClosing ||
     !!source.closest('ox-dropdown-button')
   );
+}
+
+/** Whether the keys replace or fill in the text of the search box, after a search from its results. */
+function isTextCommand({ altKey, key, shiftKey }: KeyboardEvent): boolean {
+  return !altKey && !shiftKey && ['a', 'v', 'Backspace'].includes(key);
 }
 
 function isSearchBox(source: HTMLElement): boolean {

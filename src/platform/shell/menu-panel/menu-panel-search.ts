@@ -3,11 +3,12 @@ import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import { OxTextAlign } from '@platform/core/enums/control-enums';
 import type { OxDropdownButtonModel } from '../dropdown-button';
 import type { OxMenuItem } from '../multi-level-menu/menu-item';
+import { hasTag } from '../multi-level-menu/menu-rows';
 import { multiLevelMenuStrings } from '../multi-level-menu/multi-level-menu-strings';
 import { filterEntries } from './favorites-filter';
 import type { OxShellListEntry, OxShellMenuPanelModel } from './menu-panel-model';
 import { menuPanelStrings } from './menu-panel-strings';
-import { findEntries, hasType, menuItemHasTag, otherTypes } from './menu-search';
+import { findEntries, hasType, otherTypes } from './menu-search';
 
 export type OxMenuPanelTab = 'menu' | 'favorites' | 'recent';
 
@@ -125,7 +126,7 @@ export class OxMenuPanelSearch {
     const { items } = menuModel;
     if (items && !this.isMenuElsewhere) {
       this.retriveMenuData =
-        menuModel.onSearch?.(items, text, menuItemHasTag) ?? findEntries(text, items, menuModel);
+        menuModel.onSearch?.(items, text, hasTag) ?? findEntries(text, items, menuModel);
       this.menuSearchData = this.filterByType(this.retriveMenuData);
     }
   }

@@ -352,7 +352,7 @@ export class OxShellMenuPanel
     }
   }
 
-  /** Closes the folders at the top, which happens whenever a side bar opens. */
+  /** Closes the folders at the top, which happens whenever a side bar opens. The root stays open. */
   private closeFolders(): void {
     const isFlat = {
       menu: this.menuModel.flat,
@@ -365,6 +365,7 @@ export class OxShellMenuPanel
     const roots = new Set<OxTreeKey | undefined>(
       this.menuModel.items?.filter(({ parentId }) => !parentId).map(({ id }) => id),
     );
+    roots.delete(this.menuModel.rootMenuId);
     this.expandedMenuKeys = this.expandedMenuKeys.filter((key) => !roots.has(key));
   }
 

@@ -1,4 +1,5 @@
 import type { OxMenuItem } from '../multi-level-menu/menu-item';
+import { hasTag } from '../multi-level-menu/menu-rows';
 import type { OxShellMenuModel } from './menu-panel-model';
 
 /** The types that the type filter names; entries of any other type are "others". */
@@ -14,11 +15,7 @@ export function findEntries(text: string, items: Items, model: OxShellMenuModel)
 }
 
 export function searchWithTags(text: string, item: OxMenuItem): boolean {
-  return !item.folder && menuItemHasTag(item, text);
-}
-
-export function menuItemHasTag({ tags }: OxMenuItem, text: string): boolean {
-  return !!tags?.some((tag) => tag?.toLocaleLowerCase().includes(text));
+  return !item.folder && hasTag(item, text);
 }
 
 /**

@@ -27,11 +27,13 @@ export function rowsOfLevel(items: Items, parentId = ''): OxMenuRow[] {
 
 /** Finds entries, hidden ones too, by a text in lower case. */
 export function findMenuItems(items: Items, text: string): OxMenuItem[] {
-  return items.filter((item) => captionOf(item).toLowerCase().includes(text) || hasTag(item, text));
+  return items.filter(
+    (item) => captionOf(item).toLocaleLowerCase().includes(text) || hasTag(item, text),
+  );
 }
 
 export function hasTag({ tags }: OxMenuItem, text: string): boolean {
-  return !!tags?.some((tag) => tag?.toLowerCase().includes(text));
+  return !!tags?.some((tag) => tag?.toLocaleLowerCase().includes(text));
 }
 
 /** The rows of a search's results. Folders are no results. */

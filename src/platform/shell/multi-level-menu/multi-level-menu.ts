@@ -134,7 +134,7 @@ export class OxMultiLevelMenu
 
   override ngDoCheck(): void {
     super.ngDoCheck();
-    this.search((this.searchTerm ?? '').trim().toLowerCase());
+    this.search((this.searchTerm ?? '').trim().toLocaleLowerCase());
     this.updateRows();
   }
 

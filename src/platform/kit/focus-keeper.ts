@@ -1,0 +1,42 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import type { AfterViewChecked, DoCheck } from '@angular/core';
+
+const focusable = 'button, input, [tabindex]';
+
+/**
+ * Keeps the focus in a list whose entries come and go. When the entry that had it is gone, the next one
+ * takes over: the same control of it, so that a key pressed again does the same to the next entry.
+ */
+@Directive({ selector: '[oxFocusKeeper]' })
+export class OxFocusKeeper implements AfterViewChecked, DoCheck {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Where the focus was when the check began: the entry, and the control in it. */
+  private focused?: { place: number; control: number };
+
+  ngDoCheck(): void {
+    const { activeElement } = document;
+    this.focused = undefined;
+    if (activeElement && this.element.contains(activeElement)) {
+      const place = this.entries.findIndex((entry) => entry.contains(activeElement));
+      if (place >= 0) {
+        this.focused = { place, control: controlsOf(this.entries[place]).indexOf(activeElement) };
+      }
+    }
+  }
+
+  ngAfterViewChecked(): void {
+    const { entries, focused } = this;
+    if (focused && entries.length && document.activeElement === document.body) {
+      const controls = controlsOf(entries[Math.min(focused.place, entries.length - 1)]);
+      (controls[focused.control] as HTMLElement | undefined)?.focus();
+    }
+  }
+
+  private get entries(): Element[] {
+    return Array.from(this.element.children);
+  }
+}
+
+function controlsOf(entry: Element): Element[] {
+  return [entry, ...entry.querySelectorAll(focusable)];
+}
