@@ -14,7 +14,6 @@ export class KeyValueList extends Array<KeyValueEntry> {
   }
 
   // A field would count as a member of the list wherever members are walked.
-  // eslint-disable-next-line @typescript-eslint/class-literal-property-style
   get key(): string {
     return 'Key';
   }

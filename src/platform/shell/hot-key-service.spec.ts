@@ -76,6 +76,14 @@ describe('OxHotKeyService', () => {
     expect(messageOf('f1', 'f1')).toBe('');
   });
 
+  it('ignores the key press without a key by which browsers fill in a field', () => {
+    const failed = vi.fn();
+    window.addEventListener('error', failed, { once: true });
+    document.body.dispatchEvent(new Event('keydown', { bubbles: true }));
+    window.removeEventListener('error', failed);
+    expect(failed).not.toHaveBeenCalled();
+  });
+
   it('keeps the shell’s hot keys and the user’s shortcuts', () => {
     service.add(hotKey('ctrl+k', 'own'));
     service.update(service.hotKeys[0], {
