@@ -59,7 +59,6 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   baseURL,
   server,
 }) => {
-  test.slow();
   const favorites = page.getByRole('tab', { name: 'Favorites' });
   const favorite = page.getByRole('tabpanel').filter({ hasText: /^\s*Workflow\s*$/ });
   await openPanel(page, 'Menu');
@@ -110,7 +109,6 @@ test('a log-out ends the session also while the server is away', async ({
 });
 
 test('a user changes the password', async ({ page, baseURL, server, errors }) => {
-  test.slow();
   const newPassword = 'Elm5Chair#';
   const panel = page.getByRole('dialog', { name: 'Change Password' });
   const save = panel.getByRole('button', { name: 'Save' });

@@ -24,7 +24,6 @@ test('the list of shortcuts opens and closes by its own one', async ({ page }) =
 });
 
 test('users change shortcuts and give some to further actions', async ({ page }) => {
-  test.slow();
   const done = page.getByRole('status');
   const panel = page.getByRole('dialog');
   await panel.getByRole('button', { name: 'Edit' }).click();

@@ -17,7 +17,6 @@ async function openMenu(page: Page, address = '/#/test/menu'): Promise<void> {
 
 test('the keyboard leads through folders, entries, search and tabs', async ({ page }) => {
   test.skip(test.info().project.name === 'phone', 'phones show one level at a time');
-  test.slow();
   const node = (name: string) => page.getByRole('treeitem', { name });
   const entry = (name: string) => page.getByRole('menuitem', { name });
   await openMenu(page);
