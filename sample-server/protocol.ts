@@ -1,6 +1,6 @@
 /** How values travel between client and server: the answer envelope, dates and 64-bit numbers. */
 
-export const loginRequiredType = 'Maravel.Framework.DataContracts.LoginRequiredException';
+const loginRequiredType = 'Maravel.Framework.DataContracts.LoginRequiredException';
 
 /** A failure that reaches the client as the `Error` of the envelope. */
 export class ServerError extends Error {

@@ -180,7 +180,7 @@ function createContentType(plan: Plan, index: number) {
 export const contentTypes = plans.map(createContentType);
 
 /** What a user may do with documents of a type. Each level includes the lower ones. */
-export function permissionsFor(user: User, type: ContentType): number {
+function permissionsFor(user: User, type: ContentType): number {
   const levels = [...type.UserPermissions, ...type.RolePermissions]
     .filter(({ RoleOrUserId }) => [user.Id, ...user.RoleMembership].includes(RoleOrUserId))
     .map(({ PermissionLevel }) => PermissionLevel);

@@ -17,7 +17,7 @@ export const workflowStates = { atUserStep: 17, exception: 8, complete: 768 };
 export type StoredDocument = ReturnType<typeof createDocument>;
 
 /** A change stamp: tenths of microseconds since the year 1, which is too long for a number. */
-export function ticksOf(date: Date): bigint {
+function ticksOf(date: Date): bigint {
   return BigInt(date.getTime()) * 10_000n + 621_355_968_000_000_000n;
 }
 

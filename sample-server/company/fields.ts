@@ -2,7 +2,7 @@ import { exactNumber } from '../protocol.ts';
 import { emptyId, idOf } from './ids.ts';
 
 /** Kinds of values, by the number under which they travel. */
-export const dataTypes = {
+const dataTypes = {
   Object: 1,
   Boolean: 3,
   Int16: 7,

@@ -68,7 +68,7 @@ export class OxDataViewModelService
   constructor(
     sharedService: OxSharedService,
     storage: OxDbStorageService,
-    private readonly bindingEvents: OxBindingEventService,
+    bindingEvents: OxBindingEventService,
     private readonly activity: OxDataModelActivity,
     settings: OxDataModelConfigService,
   ) {

@@ -1,5 +1,5 @@
 /** Runs one request and gives its result, or an error that names the store or index. */
-export function runRequest<T>(request: IDBRequest<T>, name: string): Promise<T> {
+function runRequest<T>(request: IDBRequest<T>, name: string): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(requestError(request, name));

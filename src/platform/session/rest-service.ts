@@ -263,11 +263,11 @@ export class OxRestService extends OxServiceBase<OxRestModel> {
 }
 
 /** The address under which a server's services stand; empty without a server. */
-export function restUrlOf({ serverUrl, restPath }: OxUrlResolver): string {
+function restUrlOf({ serverUrl, restPath }: OxUrlResolver): string {
   return serverUrl && ensureEndsWith(serverUrl, '/') + ensureEndsWith(restPath, '/');
 }
 
-export function restServiceUrlOf(resolver: OxUrlResolver, svc: string): string {
+function restServiceUrlOf(resolver: OxUrlResolver, svc: string): string {
   return resolver.serverUrl && ensureEndsWith(restUrlOf(resolver) + svc, '/');
 }
 

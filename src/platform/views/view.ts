@@ -34,6 +34,7 @@ import { OxViewHeader } from './view-header';
 import { OxViewLock } from './view-lock';
 import type { OxViewModel } from './view-model';
 import { viewStrings } from './view-strings';
+import { viewToastConfig } from './view-toast-config';
 
 /** The action that takes files dropped on the header. */
 const attachmentsAction = 'erp-attachments';
@@ -252,16 +253,7 @@ export class OxView
       toastType: OxToastType.Warning,
       title: viewStrings.attachmentDisabled,
       message: viewStrings.attachmentDisabledMessage,
-      toastConfig: {
-        progressBar: true,
-        progressAnimation: 'decreasing',
-        timeOut: 3000,
-        extendedTimeOut: 3000,
-        positionClass: 'toast-top-right',
-        closeButton: true,
-        enableHtml: true,
-        preventDuplicates: true,
-      },
+      toastConfig: viewToastConfig,
     });
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { withTimeOf } from '@platform/inputs/date-field/typed-date';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
 
@@ -48,11 +49,11 @@ export class AppDateTime {
   @Output() readonly valuechange = new EventEmitter<Date | null>();
 
   protected takeDay(day: Date | null | undefined): void {
-    this.take(day && this.value ? joinDayAndTime(day, this.value) : day);
+    this.take(day && this.value ? withTimeOf(day, this.value) : day);
   }
 
   protected takeTime(time: Date | null | undefined): void {
-    this.take(time && this.value ? joinDayAndTime(this.value, time) : time);
+    this.take(time && this.value ? withTimeOf(this.value, time) : time);
   }
 
   private take(value: Date | null | undefined): void {
@@ -61,11 +62,4 @@ export class AppDateTime {
       this.valuechange.emit(value);
     }
   }
-}
-
-/** The day of one date with the time of another. */
-export function joinDayAndTime(day: Date, time: Date): Date {
-  const joined = new Date(day);
-  joined.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
-  return joined;
 }

@@ -54,17 +54,4 @@ export abstract class OxTrueValueComponent<
   protected override vSetValueFromBinding(value: unknown): void {
     this.objectModel.value = this.getTrueValue(value) as TModel['value'];
   }
-
-  // What the inner input reports
-
-  protected onBlurEvent(event: FocusEvent): void {
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
-  }
-
-  protected onKeyDown(event: KeyboardEvent): void {
-    if (this.keyboardKeys.includes(event.keyCode)) {
-      this.oxEventHandler('oxOnKeyDown', event);
-    }
-  }
 }

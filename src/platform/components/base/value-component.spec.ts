@@ -1,4 +1,3 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
@@ -8,6 +7,7 @@ import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
 import { OxRowRuleFactory } from '@platform/data/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/row-rule-types';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxTextBox } from '../text-box/text-box';
 
 @Component({
@@ -30,29 +30,16 @@ class HostComponent {
 describe('value components', () => {
   let fixture: ComponentFixture<HostComponent>;
   let host: HostComponent;
-  let dataModel: OxDataViewModelService;
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    dataModel = TestBed.inject(OxDataViewModelService);
-    view = dataModel.add('person', [
+    ({ fixture, host, view } = await showControls(HostComponent, 'person', [
       { name: 'Ann', town: 'Oslo' },
       { name: 'Bob', town: 'Rome' },
-    ]);
-    fixture = TestBed.createComponent(HostComponent);
-    host = fixture.componentInstance;
-    await settle();
+    ]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(100);
-    fixture.detectChanges();
-  }
 
   function inputOf(box: OxTextBox): HTMLInputElement {
     return box.elementReference.nativeElement.querySelector('input')!;
@@ -69,7 +56,7 @@ describe('value components', () => {
     type(host.bound, 'Anna');
     expect(view.get('name')).toBe('Anna');
     view.row = 1;
-    await settle();
+    await settle(fixture);
     expect(inputOf(host.bound).value).toBe('Bob');
   });
 
@@ -78,9 +65,9 @@ describe('value components', () => {
     view.table.onColumnChanging(() => answer);
     type(host.bound, 'Anna');
     view.row = 1;
-    await settle();
+    await settle(fixture);
     answer.next(true);
-    await settle();
+    await settle(fixture);
     expect(view.data.map((row) => row['name'])).toEqual(['Anna', 'Bob']);
     expect(inputOf(host.bound).value).toBe('Bob');
   });
@@ -91,7 +78,7 @@ describe('value components', () => {
     const focus = vi.spyOn(inputOf(host.bound), 'focus');
     type(host.bound, 'Anna');
     answer.next(false);
-    await settle();
+    await settle(fixture);
     expect(view.get('name')).toBe('Ann');
     expect(inputOf(host.bound).value).toBe('Ann');
     expect(focus).toHaveBeenCalled();
@@ -102,7 +89,7 @@ describe('value components', () => {
     type(host.free, 'second');
     expect(host.note).toBe('second');
     host.note = 'third';
-    await settle();
+    await settle(fixture);
     expect(inputOf(host.free).value).toBe('third');
 
     expect([view.get('town'), inputOf(host.both).value, host.town]).toEqual([
@@ -111,16 +98,16 @@ describe('value components', () => {
       'Oslo',
     ]);
     host.town = 'Bergen';
-    await settle();
+    await settle(fixture);
     expect(view.get('town')).toBe('Bergen');
   });
 
   it('is disabled while its view has no row', async () => {
     view.load([]);
-    await settle();
+    await settle(fixture);
     expect(inputOf(host.bound).disabled).toBe(true);
     view.addRow({ name: 'Eve' }, true);
-    await settle();
+    await settle(fixture);
     expect([inputOf(host.bound).disabled, inputOf(host.bound).value]).toEqual([false, 'Eve']);
   });
 
@@ -132,16 +119,16 @@ describe('value components', () => {
         controlAction(OxRowRuleStatusAction.Error, ['name']),
       ]),
     );
-    await settle();
+    await settle(fixture);
     expect([inputOf(host.bound).readOnly, host.bound.isError]).toEqual([true, true]);
     view.row = 1;
-    await settle();
+    await settle(fixture);
     expect([inputOf(host.bound).readOnly, host.bound.isError]).toEqual([false, false]);
   });
 
   it('follows another binding that the owner of its model sets', async () => {
     host.bound.model.oxBinding = 'person.town';
-    await settle();
+    await settle(fixture);
     expect(inputOf(host.bound).value).toBe('Oslo');
     type(host.bound, 'Bergen');
     expect(view.curDataRow).toEqual({ name: 'Ann', town: 'Bergen' });
@@ -149,22 +136,23 @@ describe('value components', () => {
 
   it('writes nothing when the user only passes by', async () => {
     view.load([{ name: null, town: 5 }]);
-    await settle();
+    await settle(fixture);
     inputOf(host.bound).dispatchEvent(new Event('blur'));
     inputOf(host.both).dispatchEvent(new Event('blur'));
     expect(view.curDataRow).toEqual({ name: null, town: 5 });
   });
 
   it('empties the column with its form, also when the view came after the control', async () => {
+    const dataModel = TestBed.inject(OxDataViewModelService);
     dataModel.remove('person');
     fixture = TestBed.createComponent(HostComponent);
     host = fixture.componentInstance;
-    await settle();
+    await settle(fixture);
     view = dataModel.add('person', [{ name: 'Ann', town: 'Oslo' }]);
-    await settle();
+    await settle(fixture);
     expect(host.town).toBe('Oslo');
     host.town = undefined;
-    await settle();
+    await settle(fixture);
     expect(view.get('town')).toBeUndefined();
   });
 
@@ -174,7 +162,7 @@ describe('value components', () => {
     host.free.onBlurValidate = validate;
     inputOf(host.bound).focus();
     inputOf(host.free).focus();
-    await settle();
+    await settle(fixture);
     expect(document.activeElement).toBe(inputOf(host.bound));
     expect(validate).not.toHaveBeenCalled();
   });

@@ -348,6 +348,19 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return dataRow === this.shownRow;
   }
 
+  // What the inner input reports
+
+  protected onBlurEvent(event: FocusEvent): void {
+    this.onBlur();
+    this.oxEventHandler('oxOnBlur', event);
+  }
+
+  protected onKeyDown(event: KeyboardEvent): void {
+    if (this.keyboardKeys.includes(event.keyCode)) {
+      this.oxEventHandler('oxOnKeyDown', event);
+    }
+  }
+
   // Help and host element
 
   /** Whether the control shows its help icon. */

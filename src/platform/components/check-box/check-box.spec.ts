@@ -1,10 +1,8 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxCheckBox } from './check-box';
 
 @Component({
@@ -36,24 +34,13 @@ describe('OxCheckBox', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('task', [
+    ({ fixture, host, view } = await showControls(HostComponent, 'task', [
       { done: 'Y', approved: null },
       { done: 'N', approved: null },
-    ]);
-    fixture = TestBed.createComponent(HostComponent);
-    host = fixture.componentInstance;
-    await settle();
+    ]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(300);
-    fixture.detectChanges();
-  }
 
   function stateOf(box: OxCheckBox): boolean | 'undecided' {
     const input = box.inputCheckbox!.nativeElement;
@@ -62,7 +49,7 @@ describe('OxCheckBox', () => {
 
   async function tap(box: OxCheckBox): Promise<void> {
     box.inputCheckbox!.nativeElement.click();
-    await settle();
+    await settle(fixture);
   }
 
   it('has given the new value to its form when it raises the change', async () => {
@@ -85,7 +72,7 @@ describe('OxCheckBox', () => {
       [null, 'undecided'],
     ]);
     host.threeValue = 'yes';
-    await settle();
+    await settle(fixture);
     expect(stateOf(host.three)).toBe('undecided');
   });
 
@@ -99,7 +86,7 @@ describe('OxCheckBox', () => {
 
   it('writes its true value to the column and shows a refused tap as undone', async () => {
     view.row = 1;
-    await settle();
+    await settle(fixture);
     expect(stateOf(host.bound)).toBe(false);
     await tap(host.bound);
     expect(view.get('done')).toBe('Y');
@@ -112,7 +99,7 @@ describe('OxCheckBox', () => {
   it('writes the decision that the form takes for an undecided box', async () => {
     expect(host.approved).toBe(null);
     host.approved = true;
-    await settle();
+    await settle(fixture);
     expect(view.get('approved')).toBe(true);
   });
 });

@@ -1,11 +1,9 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxDropdown } from './dropdown';
 
 const states = [
@@ -47,23 +45,12 @@ describe('OxDropdown', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('orders', [
+    ({ fixture, host, view } = await showControls(HostComponent, 'orders', [
       { statusId: 2, description: 'Waiting' },
-    ]);
-    fixture = TestBed.createComponent(HostComponent);
-    host = fixture.componentInstance;
-    await settle();
+    ]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(200);
-    fixture.detectChanges();
-  }
 
   function fieldOf(control: OxDropdown): HTMLElement {
     return control.elementReference.nativeElement.querySelector('[role=combobox]')!;
@@ -81,7 +68,7 @@ describe('OxDropdown', () => {
     fixture.detectChanges();
     const options = [...document.querySelectorAll<HTMLElement>('[role=option]')];
     options.find((option) => option.textContent.trim() === text)!.click();
-    await settle();
+    await settle(fixture);
   }
 
   it('gives the chosen entry to its form and its listeners', async () => {
@@ -110,14 +97,14 @@ describe('OxDropdown', () => {
     expect(host.bound.value).toBeUndefined();
     expect(view.get('statusId')).toBe(2);
     host.boundStates = states;
-    await settle();
+    await settle(fixture);
     expect([host.bound.value, fieldOf(host.bound).textContent.trim()]).toEqual([2, 'Waiting']);
     expect(view.isDirty).toBe(false);
   });
 
   it('writes text and value, and takes both back when the value is refused', async () => {
     host.boundStates = states;
-    await settle();
+    await settle(fixture);
     const written: unknown[] = [];
     const answer = new Subject<boolean>();
     view.table.onColumnChanging((change) => {
@@ -127,7 +114,7 @@ describe('OxDropdown', () => {
     await choose(host.bound, 'Closed');
     expect([written, view.get('description')]).toEqual([['description', 'statusId'], 'Closed']);
     answer.next(false);
-    await settle();
+    await settle(fixture);
     expect(view.row).toBe(0);
     expect([view.get('statusId'), view.get('description')]).toEqual([2, 'Waiting']);
     expect(fieldOf(host.bound).textContent.trim()).toBe('Waiting');

@@ -32,7 +32,7 @@ const partTypes: Record<string, string> = {
  * and "G" the date with the one or the other, "s" the sortable form. Any other format is a pattern
  * already.
  */
-export function datePatternOf(format: string, localeId: string): string {
+function datePatternOf(format: string, localeId: string): string {
   switch (format) {
     case 'd':
       return shortDatePattern(localeId);

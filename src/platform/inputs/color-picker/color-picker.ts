@@ -63,10 +63,9 @@ export class OxColorPicker extends OxValueComponent<OxColorPickerModel> {
     }
   }
 
-  protected onBlurEvent(event: FocusEvent): void {
+  protected override onBlurEvent(event: FocusEvent): void {
     this.onClose(event);
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
+    super.onBlurEvent(event);
   }
 
   /** The picker is the device's own: it is closed once it has handed a colour over, or lost focus. */

@@ -1,9 +1,7 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxComboBox } from './combo-box';
 
 const types = [
@@ -50,21 +48,10 @@ describe('OxComboBox', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('papers', [{ typeId: 2 }]);
-    fixture = TestBed.createComponent(HostComponent);
-    host = fixture.componentInstance;
-    await settle();
+    ({ fixture, host, view } = await showControls(HostComponent, 'papers', [{ typeId: 2 }]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(300);
-    fixture.detectChanges();
-  }
 
   function inputOf(control: OxComboBox): HTMLInputElement {
     return control.elementReference.nativeElement.querySelector('input')!;
@@ -74,9 +61,9 @@ describe('OxComboBox', () => {
     const input = inputOf(control);
     input.value = text;
     input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }));
-    await settle();
+    await settle(fixture);
     input.dispatchEvent(new FocusEvent('blur'));
-    await settle();
+    await settle(fixture);
   }
 
   it.each([
@@ -98,7 +85,7 @@ describe('OxComboBox', () => {
     const clearButton = () =>
       fixture.nativeElement.querySelector('.mdi-close') as HTMLButtonElement | null;
     clearButton()!.click();
-    await settle();
+    await settle(fixture);
     expect(host.type).toBeUndefined();
     expect(clearButton()).toBeNull();
   });
@@ -119,7 +106,7 @@ describe('OxComboBox', () => {
     escape();
     escape();
     expect([host.free.isOpen, raised.mock.calls.length]).toEqual([false, 0]);
-    await settle();
+    await settle(fixture);
     escape();
     expect(raised).toHaveBeenCalledOnce();
   });

@@ -1,11 +1,9 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxDatePicker } from './date-picker';
 
 @Component({
@@ -40,24 +38,13 @@ describe('OxDatePicker', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('document', [
+    ({ fixture, host, view } = await showControls(HostComponent, 'document', [
       { due: '2026-05-01T00:00:00' },
       { due: '1970-01-01T12:00:00Z' },
-    ]);
-    fixture = TestBed.createComponent(HostComponent);
-    host = fixture.componentInstance;
-    await settle();
+    ]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(200);
-    fixture.detectChanges();
-  }
 
   function inputOf(picker: OxDatePicker): HTMLInputElement {
     return picker.elementReference.nativeElement.querySelector('input')!;
@@ -69,7 +56,7 @@ describe('OxDatePicker', () => {
     input.value = text;
     input.dispatchEvent(new Event('input'));
     input.blur();
-    await settle();
+    await settle(fixture);
   }
 
   it('writes valid dates into the column and marks the others', async () => {
@@ -87,7 +74,7 @@ describe('OxDatePicker', () => {
 
   it('shows no date where the column holds an invalid one, not that of another row', async () => {
     view.row = 1;
-    await settle();
+    await settle(fixture);
     expect(inputOf(host.bound).value).toBe('');
     expect(view.get('due')).toBe('1970-01-01T12:00:00Z');
   });
@@ -100,7 +87,7 @@ describe('OxDatePicker', () => {
     expect(host.date).toEqual(new Date(2026, 2, 20, 14, 30));
     expect(host.events).toEqual(['oxOnClose 10', 'oxOnValueChange 20']);
 
-    await settle();
+    await settle(fixture);
     inputOf(host.free).blur();
     host.events = [];
     await type(host.free, '3/2/2026');

@@ -105,10 +105,9 @@ export class OxDateTimePicker extends OxDateControl<OxDateTimePickerModel> {
     this.oxEventHandler('oxOnValueChange', value);
   }
 
-  protected onDateTimePickerBlur(event: FocusEvent): void {
+  protected override onBlurEvent(event: FocusEvent): void {
     this.takeWaitingValue();
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
+    super.onBlurEvent(event);
   }
 
   protected onDateTimePickerKeyDown(event?: KeyboardEvent): void {

@@ -1,9 +1,7 @@
-import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/data-view';
+import { settle, showControls } from '../../../testing/control-page';
 import { OxRadioButton } from './radio-button';
 
 @Component({
@@ -25,20 +23,10 @@ describe('OxRadioButton', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
-    view = TestBed.inject(OxDataViewModelService).add('task', [{ kind: 1 }, { kind: '1' }]);
-    fixture = TestBed.createComponent(HostComponent);
-    await settle();
+    ({ fixture, view } = await showControls(HostComponent, 'task', [{ kind: 1 }, { kind: '1' }]));
   });
 
   afterEach(() => vi.useRealTimers());
-
-  async function settle(): Promise<void> {
-    fixture.detectChanges();
-    await vi.advanceTimersByTimeAsync(300);
-    fixture.detectChanges();
-  }
 
   function radios(): HTMLInputElement[] {
     return Array.from(fixture.nativeElement.querySelectorAll('input'));
@@ -51,19 +39,19 @@ describe('OxRadioButton', () => {
   it('writes the chosen value, and shows the former one when it is refused', async () => {
     expect(chosen()).toBe(0);
     radios()[1]!.click();
-    await settle();
+    await settle(fixture);
     expect(view.get('kind')).toBe(2);
 
     view.table.onColumnChanging(() => false);
     radios()[0]!.click();
-    await settle();
+    await settle(fixture);
     expect(view.get('kind')).toBe(2);
     expect(chosen()).toBe(1);
   });
 
   it('checks only what is the very same value, and disables what cannot be chosen', async () => {
     view.row = 1;
-    await settle();
+    await settle(fixture);
     expect(chosen()).toBe(-1);
     expect(radios().map((radio) => radio.disabled)).toEqual([false, false, true]);
     fixture.componentInstance.group.readonly = true;

@@ -76,17 +76,6 @@ export class OxRadioButton extends OxValueComponent<OxRadioButtonModel> {
     });
   }
 
-  protected onBlurEvent(event: FocusEvent): void {
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event);
-  }
-
-  protected onKeyDown(event: KeyboardEvent): void {
-    if (this.keyboardKeys.includes(event.keyCode)) {
-      this.oxEventHandler('oxOnKeyDown', event);
-    }
-  }
-
   private focusChosen(): void {
     const radios = this.radios?.map(({ nativeElement }) => nativeElement) ?? [];
     (radios.find((radio) => radio.checked) ?? radios.find((radio) => !radio.disabled))?.focus();

@@ -27,6 +27,7 @@ import type { OxContextMenuItem } from '@platform/shell/context-menu-popup';
 import { OxSvgIcon } from '@platform/shell/svg-icon';
 import type { OxToastConfig } from '@platform/shell/toast-options';
 import { OxDraggableDirective } from '../draggable';
+import { viewToastConfig } from '../view-toast-config';
 import type { OxTreeBinding } from './tree-binding';
 import { checkedStateOf, toggleCheck } from './tree-checks';
 import { OxTreeContextMenu } from './tree-context-menu';
@@ -141,16 +142,7 @@ export class OxTreeView extends OxBaseComponent<OxTreeViewModel> implements OxTr
   readonly strings = treeStrings;
   readonly OxTreeviewNodeTextStyle = OxTreeviewNodeTextStyle;
   /** How the tree's toasts look. */
-  readonly tstConfig: OxToastConfig = {
-    progressBar: true,
-    progressAnimation: 'decreasing',
-    timeOut: 3000,
-    extendedTimeOut: 3000,
-    positionClass: 'toast-top-right',
-    closeButton: true,
-    enableHtml: true,
-    preventDuplicates: true,
-  };
+  readonly tstConfig: OxToastConfig = { ...viewToastConfig };
   readonly treeRows = new OxTreeRows((dataItem, children) =>
     this.oxEventHandler('oxOnChildrenLoaded', { dataItem, children }, 'childrenLoaded'),
   );
