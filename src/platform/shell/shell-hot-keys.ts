@@ -135,9 +135,15 @@ export class OxShellHotKeys {
     }
   }
 
-  /** Opens the list of shortcuts, or closes it; not over another slide-out panel. */
+  /**
+   * Opens the list of shortcuts, or closes it; not over another slide-out panel, and not on pages
+   * outside the frame, such as the sign-in.
+   */
   private togglePanel(width?: number): void {
     const { shellService, hotKeyService } = this;
+    if (this.menuBarService.menuBar.disabled) {
+      return;
+    }
     const model = hotKeyService.model.hotKeyModel;
     if (shellService.isSlidingPanelExtended) {
       if (shellService.shell.slidingPanelComponent?.list[0] === model) {
