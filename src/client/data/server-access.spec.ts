@@ -76,6 +76,11 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+// The log keeps its entries in a data view that loads late and must not outlive these tests.
+afterAll(async () => {
+  await import('@platform/data/data-view-model-service');
+});
+
 describe('an answer', () => {
   it('arrives without its envelope, with dates and every digit', () => {
     const { call, answer } = setUp();
