@@ -9,25 +9,32 @@ import { fail, root } from './run.mjs';
 const layers = [
   ['platform/core'],
   ['platform/session', 'platform/data', 'platform/device', 'platform/kit'],
-  [
-    'platform/components',
-    'platform/inputs',
-    'platform/shell',
-    'platform/views',
-    'platform/cards',
-    'platform/grid',
-  ],
+  ['platform/components'],
+  ['platform/inputs'],
+  ['platform/shell'],
+  ['platform/views'],
+  ['platform/cards'],
+  ['platform/grid'],
+  ['platform/panels'],
   ['platform/designer', 'platform/app'],
   ['client/data', 'client/strings'],
+  ['client/shell'],
   [
-    'client/shell',
     'client/retrieve',
     'client/viewer',
+    'client/workflow',
     'client/capture',
     'client/actions',
     'client/preferences',
   ],
   ['main.ts', 'pages', 'test-pages', 'testing'],
+];
+
+// Panels and screens that lower layers open, by an import() that waits until then.
+const loadedFromBelow = [
+  ['platform/shell', 'platform/panels/'],
+  ['platform/views', 'platform/panels/sliding-panel-container.ts'],
+  ['client/shell/app-routes.ts', 'client/'],
 ];
 const libraryOfKit = /^@(angular\/(material|cdk)|tanstack)\b/;
 
@@ -81,6 +88,10 @@ function readImports(file) {
   return imports;
 }
 
+function isLoadedFromBelow(file, to) {
+  return loadedFromBelow.some(([from, panel]) => file.startsWith(from) && to.startsWith(panel));
+}
+
 function checkImport(file, { specifier, to, kind }) {
   if (kind === 'export') return 'passes on what another file holds; import it from there instead';
   if (!to) {
@@ -89,7 +100,7 @@ function checkImport(file, { specifier, to, kind }) {
       : undefined;
   }
   if (layerOf(file) < 0 || layerOf(to) <= layerOf(file)) return undefined;
-  if (kind === 'lazy' && to.includes('panel')) return undefined;
+  if ((kind === 'lazy' || isSpec(file)) && isLoadedFromBelow(file, to)) return undefined;
   if (isSpec(file) && to.startsWith('testing/')) return undefined;
   return 'lies in a higher layer; own a port in platform/core/ports and let the higher layer provide it';
 }

@@ -5,7 +5,7 @@ import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxRowRuleFactory } from '@platform/data/row-rule-factory';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
-import type { OxActionItem } from '@platform/shell/action-items';
-import { OxViewService } from '@platform/shell/view-service';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { OxViewService } from '@platform/shell/view/view-service';
 
 /** A screen whose actions have keyboard shortcuts, or none. */
 @Component({

@@ -1,9 +1,9 @@
 import { mergeApplicationConfig } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { ROUTES } from '@angular/router';
-import { appConfig } from '@client/shell/app-config';
+import { OxBootstrapper } from '@platform/core/start/bootstrapper';
 import { AppComponent } from '@client/shell/app-component';
-import { OxBootstrapper } from '@platform/core/bootstrapper';
+import { appConfig } from '@client/shell/app-config';
 import { testRoutes } from './test-routes';
 
 // Starts the client as src/main.ts does, with the test pages among its addresses. They come first,

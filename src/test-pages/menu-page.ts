@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { OxMultiLevelMenu } from '@platform/panels/multi-level-menu/multi-level-menu';
+import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import type {
   OxShellFavoritesFolder,
   OxShellListEntry,
-} from '@platform/shell/menu-panel/menu-panel-model';
-import type { OxMenuItem } from '@platform/shell/multi-level-menu/menu-item';
-import { OxMultiLevelMenu } from '@platform/shell/multi-level-menu/multi-level-menu';
-import type { OxMultiLevelMenuModel } from '@platform/shell/multi-level-menu/multi-level-menu-model';
+} from '@platform/shell/application-menu/menu-panel-model';
+import type { OxMultiLevelMenuModel } from '@platform/shell/application-menu/multi-level-menu-model';
 import { OxShellService } from '@platform/shell/shell-service';
-import { OxView } from '@platform/views/view';
+import { OxView } from '@platform/views/view/view';
 
 const areas = ['Finance', 'Purchasing', 'Sales', 'Production', 'Service'];
 const types = ['E', 'T', 'R', 'P', undefined];

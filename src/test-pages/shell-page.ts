@@ -4,14 +4,14 @@ import { OxButton } from '@platform/components/button/button';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
-import { OxBasePanel } from '@platform/shell/base-panel';
-import { OxMessagePanelComponent } from '@platform/shell/message-panel';
-import type { OxMessagePanelModel } from '@platform/shell/message-panel';
+import { OxMessagePanelComponent } from '@platform/panels/message-panel';
+import type { OxMessagePanelModel } from '@platform/shell/messages/message-panel-model';
 import { OxShellService } from '@platform/shell/shell-service';
-import type { OxSlidingPanelModel } from '@platform/shell/sliding-panel-model';
-import { OxViewLockService } from '@platform/shell/view-lock-service';
+import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { OxViewLockService } from '@platform/shell/view/view-lock-service';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
-import { OxView } from '@platform/views/view';
+import { OxView } from '@platform/views/view/view';
 
 /** A dialog with a text of the user's. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { OxDataView } from '@platform/data/data-view';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataView } from '@platform/data/views/data-view';
 import type {
   OxTreeNodeEventArgs,
   OxTreeRecord,

@@ -9,10 +9,10 @@ import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxTabStrip } from '@platform/views/tab-strip';
-import { OxTabStripTab } from '@platform/views/tab-strip-tab';
-import { OxView } from '@platform/views/view';
-import type { OxViewModel } from '@platform/views/view-model';
+import type { OxViewModel } from '@platform/shell/view/view-model';
+import { OxTabStrip } from '@platform/views/tab-strip/tab-strip';
+import { OxTabStripTab } from '@platform/views/tab-strip/tab-strip-tab';
+import { OxView } from '@platform/views/view/view';
 
 /** A screen with a title, actions, tabs and cards, longer than any window. */
 @Component({

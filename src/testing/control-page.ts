@@ -3,7 +3,7 @@ import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxDataRow } from '@platform/data/data-row';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 
 /**
  * Shows a page of controls that are bound to the rows of a view. From here on the clock is a fake one,

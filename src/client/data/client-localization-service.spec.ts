@@ -4,13 +4,13 @@ import { TestBed } from '@angular/core/testing';
 import { Router, RouterOutlet, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { of } from 'rxjs';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
-import { OxLocalizationService } from '@platform/core/localization-service';
-import { BulkDataService } from './bulk-data-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { LocalizationService } from './client-localization-service';
-import { ClientSession } from './client-session';
 import { folderOf } from './configuration-file-service';
-import { provideServerAccess } from './provide-server-access';
+import { provideServerAccess } from './server/provide-server-access';
+import { ClientSession } from './session/client-session';
+import { BulkDataService } from './store/bulk-data-service';
 
 let built: string[] = [];
 

@@ -2,15 +2,15 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, finalize, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxInternationalConfigService } from '@platform/core/international-config-service';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
-import { OxLocalizationService } from '@platform/core/localization-service';
-import { ClientSession } from '@client/data/client-session';
+import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StartConstants } from '@client/data/constants/start-constants';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { UserService } from '@client/data/proxies/user-service';
 import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
+import { ClientSession } from '@client/data/session/client-session';
 
 /** The client's languages, each under its own name. */
 const cultureNames: Readonly<Record<string, string>> = {
@@ -94,7 +94,7 @@ export class LocalizationService {
 
   /** Nobody needs the service and its records before the sign-in. */
   private loadFieldNames(): Observable<unknown> {
-    return defer(() => import('@client/data/bulk-data-service')).pipe(
+    return defer(() => import('@client/data/store/bulk-data-service')).pipe(
       switchMap(({ BulkDataService }) =>
         this.injector.get(BulkDataService).setDataBaseFeildsToStore(),
       ),

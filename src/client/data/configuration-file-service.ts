@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { OxSysConfig } from '@platform/core/sys-config-loader';
+import type { OxSysConfig } from '@platform/core/start/sys-config-loader';
 
 /** Reads the deployment's configuration file for screens that need values of other sections. */
 @Injectable({ providedIn: 'root' })

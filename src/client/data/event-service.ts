@@ -2,12 +2,12 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import type { OxEvent } from '@platform/core/event-service';
-import { redact } from '@platform/core/redactor';
+import { redact } from '@platform/core/log/redactor';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
-import { GlobalErrorHandler } from '@client/data/global-error-handler';
-import { toExactJson } from '@client/data/json';
-import { LogInfo } from '@client/data/log-entry';
-import { LoggingService } from '@client/data/logging-service';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { LogInfo } from '@client/data/log/log-entry';
+import { LoggingService } from '@client/data/log/logging-service';
+import { toExactJson } from '@client/data/server/json';
 
 /** The client's way to the event bus: every subscription and broadcast is logged. */
 @Injectable({ providedIn: 'root' })

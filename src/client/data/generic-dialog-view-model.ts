@@ -2,7 +2,7 @@ import type { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import type {
   OxSlidingPanelButton,
   OxSlidingPanelModel,
-} from '@platform/shell/sliding-panel-model';
+} from '@platform/shell/slide-outs/sliding-panel-model';
 
 /** The model of a panel that asks or tells something; the panel decides what the body holds. */
 export class GenericDialogViewModel<Body = unknown> implements OxSlidingPanelModel {

@@ -2,7 +2,7 @@ import type { OxComponentEventHandler } from '@platform/components/base/componen
 import type {
   OxSlidingPanelButton,
   OxSlidingPanelModel,
-} from '@platform/shell/sliding-panel-model';
+} from '@platform/shell/slide-outs/sliding-panel-model';
 
 /** The model with which a screen pushes a panel on the shell's stack. */
 export class SlidePanelModel implements OxSlidingPanelModel {

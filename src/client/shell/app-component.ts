@@ -4,16 +4,16 @@ import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { OxAppRootComponent } from '@platform/app/app-root-component';
 import type { OxAppRootModel } from '@platform/app/app-root-model';
-import { isInContainer } from '@platform/core/container';
+import { isInContainer } from '@platform/core/start/container';
 import { OxShellService } from '@platform/shell/shell-service';
-import { AuthenticationService } from '@client/data/authentication-service';
-import { ClientSession } from '@client/data/client-session';
 import { SearchEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
+import { AuthenticationService } from '@client/data/session/authentication-service';
+import { ClientSession } from '@client/data/session/client-session';
 import { authGuard } from './auth-guard';
-import { prepareMenuBar } from './prepare-menu-bar';
 import { SignedInFrame } from './frame/signed-in-frame';
+import { prepareMenuBar } from './prepare-menu-bar';
 
 /** The client's root component: the platform's frame with the screens, and the shortcuts below. */
 @Component({

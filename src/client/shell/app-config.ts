@@ -7,11 +7,11 @@ import {
   withRouterConfig,
 } from '@angular/router';
 import { providePlatform } from '@platform/app/provide-platform';
-import { OxLocalizationService } from '@platform/core/localization-service';
-import { OxSysConfigLoader } from '@platform/core/sys-config-loader';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { applyDeploymentSettings } from '@client/data/constants/deployment-settings';
 import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-exception-port';
-import { provideServerAccess } from '@client/data/provide-server-access';
+import { provideServerAccess } from '@client/data/server/provide-server-access';
 import { appStrings } from '@client/strings/app-strings';
 import { appRoutes } from './app-routes';
 import { OverridableExceptionOpener } from './overridable-exception-opener';

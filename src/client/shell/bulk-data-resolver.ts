@@ -9,8 +9,8 @@ import { catchError, firstValueFrom, of } from 'rxjs';
 export const resolveBulkData: ResolveFn<unknown> = async () => {
   const injector = inject(Injector);
   const [{ BulkDataService }, { DataStoreService }] = await Promise.all([
-    import('@client/data/bulk-data-service'),
-    import('@client/data/data-store-service'),
+    import('@client/data/store/bulk-data-service'),
+    import('@client/data/store/data-store-service'),
   ]);
   if (injector.get(DataStoreService).hasData()) {
     return null;

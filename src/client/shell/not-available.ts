@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { oxStrKey } from '@platform/core/utils/text';
-import { OxView } from '@platform/views/view';
-import type { OxViewModel } from '@platform/views/view-model';
+import type { OxViewModel } from '@platform/shell/view/view-model';
+import { OxView } from '@platform/views/view/view';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Says honestly that a screen is still to come; the route's data name its title. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { OxShellService } from '@platform/shell/shell-service';
-import type { OverridableException } from '@client/data/overridable-exception';
 import type { OverridableExceptionPort } from '@client/data/ports/overridable-exception-port';
+import type { OverridableException } from '@client/data/server/overridable-exception';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 
 /** Opens the panel that lets the user insist on a refused request. */

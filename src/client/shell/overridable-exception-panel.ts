@@ -4,18 +4,18 @@ import type { OnInit } from '@angular/core';
 import { filter, finalize } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
-import { OxBasePanel } from '@platform/shell/base-panel';
 import { OxShellService } from '@platform/shell/shell-service';
+import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type {
   OxSlidingPanelButton,
   OxSlidingPanelModel,
-} from '@platform/shell/sliding-panel-model';
+} from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
-import { GlobalErrorHandler } from '@client/data/global-error-handler';
-import type { OverridableException } from '@client/data/overridable-exception';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import type { OverridableException } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Shows the server's objection and sends the request again if the user insists. */

@@ -1,4 +1,4 @@
-import type { OxMenuBarService } from '@platform/shell/menu-bar-service';
+import type { OxMenuBarService } from '@platform/shell/menu-bar/menu-bar-service';
 
 /** Trims the shell's menu bar to what the client uses, and puts the client's account panel there. */
 export function prepareMenuBar({ menuBar, account, help }: OxMenuBarService): void {

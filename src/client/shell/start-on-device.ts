@@ -1,8 +1,8 @@
 import type { Injector } from '@angular/core';
-import { containerGlobals } from '@platform/core/container';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { containerGlobals } from '@platform/core/start/container';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
-import { GlobalErrorHandler } from '@client/data/global-error-handler';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { EMAIL_LINK_PORT } from '@client/data/ports/email-link-port';
 

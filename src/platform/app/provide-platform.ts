@@ -1,5 +1,6 @@
 import { inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
+import { OxContextMenuOpener } from '@platform/components/menu/context-menu-opener';
 import { provideLocale } from '@platform/core/intl/provide-locale';
 import { OX_CONTEXT_MENU_PORT } from '@platform/core/ports/context-menu-port';
 import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
@@ -7,15 +8,14 @@ import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
+import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { registerPlatformStrings } from '@platform/core/strings/register-platform-strings';
-import { OxSysConfigLoader } from '@platform/core/sys-config-loader';
 import { installTextMethods } from '@platform/core/utils/text-methods';
-import { OxContextMenuOpener } from '@platform/shell/context-menu-opener';
-import { OxHotKeyOpener } from '@platform/shell/hot-key-opener';
-import { OxMessagePanelOpener } from '@platform/shell/message-panel-opener';
+import { OxHotKeyOpener } from '@platform/shell/hot-keys/hot-key-opener';
+import { OxMessagePanelOpener } from '@platform/shell/messages/message-panel-opener';
 import { OxShellService } from '@platform/shell/shell-service';
-import { OxToastOpener } from '@platform/shell/toast-opener';
-import { OxViewLockService } from '@platform/shell/view-lock-service';
+import { OxToastOpener } from '@platform/shell/toasts/toast-opener';
+import { OxViewLockService } from '@platform/shell/view/view-lock-service';
 
 /** Prepares what the platform needs before the first component exists. */
 export function providePlatform(): EnvironmentProviders {

@@ -5,8 +5,8 @@ import type {
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
 import type { OxDropdownModel } from '@platform/components/dropdown/dropdown';
-import type { OxActionItem } from '@platform/shell/action-items';
-import type { OxNavLinkModel } from '@platform/shell/nav-link';
+import type { OxNavLinkModel } from '@platform/components/nav-link/nav-link';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
 
 export interface OxPanelCardFooter {
   /** Whether the user may show and hide the extension. */

@@ -1,4 +1,4 @@
-import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
 
 /** The texts of the panel card; the first two are settings paths. */
 export const panelCardStrings = {

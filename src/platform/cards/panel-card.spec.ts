@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxEventService } from '@platform/core/event-service';
-import { OxGenericActivityId } from '@platform/core/generic-activity-id';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
-import { fullViewEvent } from '@platform/views/full-view';
+import { fullViewEvent } from '@platform/views/view/full-view';
 import { OxPanelCard } from './panel-card';
 import { getFillingHeight } from './panel-card-fill';
 import type { OxCardSurroundings } from './panel-card-fill';

@@ -21,6 +21,11 @@ import { OxButton } from '@platform/components/button/button';
 import type { OxButtonModel } from '@platform/components/button/button';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import type { OxDropdownModel } from '@platform/components/dropdown/dropdown';
+import { OxNavLink } from '@platform/components/nav-link/nav-link';
+import { OxToolTip } from '@platform/components/tooltip/tooltip';
+import type { OxToolTipModel } from '@platform/components/tooltip/tooltip';
+import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import {
   OxButtonSize,
   OxButtonStyle,
@@ -29,17 +34,12 @@ import {
 } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
-import { OxGenericActivityId } from '@platform/core/generic-activity-id';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
-import type { OxActionItem, OxActionsModel } from '@platform/shell/action-items';
-import { OxActions } from '@platform/shell/actions';
-import { OxNavLink } from '@platform/shell/nav-link';
+import type { OxActionItem, OxActionsModel } from '@platform/shell/actions/action-items';
+import { OxActions } from '@platform/shell/actions/actions';
 import { OxShellService } from '@platform/shell/shell-service';
-import { OxToolTip } from '@platform/shell/tooltip';
-import type { OxToolTipModel } from '@platform/shell/tooltip';
-import { fullViewEvent } from '@platform/views/full-view';
+import { fullViewEvent } from '@platform/views/view/full-view';
 import { getFillingHeight, measureSurroundings } from './panel-card-fill';
 import type {
   OxPanelCardArgs,

@@ -2,10 +2,10 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OnInit } from '@angular/core';
-import { OxDialogRef } from '@platform/core/dialog-ref';
+import { interval, takeWhile } from 'rxjs';
+import { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDialogKind, OxDialogStatus } from '@platform/core/enums/dialog-enums';
 import { dialogStrings } from '@platform/core/strings/dialog-strings';
-import { interval, takeWhile } from 'rxjs';
 
 /** The time between two steps of a count-down. */
 const countdownStep = 1000;

@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { OxDialogRef } from '@platform/core/dialog-ref';
+import { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDialogKind } from '@platform/core/enums/dialog-enums';
 import { dialogStrings } from '@platform/core/strings/dialog-strings';
 import { OxFocusTrap } from '@platform/kit/focus-trap';

@@ -2,9 +2,9 @@ import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { OxDialogService } from '@platform/core/dialog-service';
-import { OxDialogButtons } from '@platform/core/enums/dialog-enums';
 import { Subject } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
+import { OxDialogButtons } from '@platform/core/enums/dialog-enums';
 import { OxDialogHostComponent } from './dialog-host';
 
 describe('OxDialogHostComponent', () => {

@@ -6,8 +6,8 @@ import {
   viewChildren,
 } from '@angular/core';
 import type { AfterViewChecked } from '@angular/core';
-import type { OxDialogHost } from '@platform/core/dialog-model';
-import { OxDialogService } from '@platform/core/dialog-service';
+import type { OxDialogHost } from '@platform/core/dialogs/dialog-model';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDialogFrameComponent } from './dialog-frame';
 
 /** The place of all dialogs on the page. The root component holds the only one. */

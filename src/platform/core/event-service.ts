@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import { Subject, filter, map } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxConfigurableObject } from './configurable-object';
 import { OxObjectKind } from './enums/object-enums';
 import { OxEvents } from './events';
-import type { OxModel } from './model-object';
-import { OxObjectManager } from './object-manager';
-import { OxSysConfigService } from './sys-config-service';
+import { OxConfigurableObject } from './objects/configurable-object';
+import type { OxModel } from './objects/model-object';
+import { OxObjectManager } from './objects/object-manager';
+import { OxSysConfigService } from './start/sys-config-service';
 
 /** A named event with its payload. */
 export interface OxEvent<T = unknown> {

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { OxGenericActivityId } from './activities/generic-activity-id';
+import { OxGenericActivityService } from './activities/generic-activity-service';
 import { OxActivityPhase } from './enums/object-enums';
 import { OxEventService } from './event-service';
 import { OxEvents } from './events';
-import { OxGenericActivityId } from './generic-activity-id';
-import { OxGenericActivityService } from './generic-activity-service';
 import { OxUIThreadHandler, OxUIThreadType } from './ui-thread-handler';
 
 it('follows one long operation, announced by an event or an activity', () => {

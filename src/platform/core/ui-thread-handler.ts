@@ -1,9 +1,9 @@
 import { Subscription } from 'rxjs';
+import { OxGenericActivityId } from './activities/generic-activity-id';
+import type { OxGenericActivityService } from './activities/generic-activity-service';
 import { OxActivityPhase } from './enums/object-enums';
 import type { OxEventService } from './event-service';
 import { OxEvents } from './events';
-import { OxGenericActivityId } from './generic-activity-id';
-import type { OxGenericActivityService } from './generic-activity-service';
 
 export enum OxUIThreadType {
   MultiRowMod = 'MultiRowMod',

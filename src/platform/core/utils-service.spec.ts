@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, of } from 'rxjs';
-import { OxCancelObject } from './cancel-object';
+import { OxCancelObject } from './activities/cancel-object';
 import { OxUtilsService } from './utils-service';
 import { getUrlParameter, resolveServerUrl } from './utils/addresses';
 import { convertToBoolean, convertToDate, convertToNum } from './utils/conversions';

@@ -1,9 +1,9 @@
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import type { OxSharedService } from '@platform/core/shared-service';
-import type { OxDbObjectStore } from './db-object-store';
-import type { OxDbStorageService } from './db-storage-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import type { OxSharedService } from '@platform/core/objects/shared-service';
 import { logFailure } from './log-failure';
+import type { OxDbObjectStore } from './storage/db-object-store';
+import type { OxDbStorageService } from './storage/db-storage-service';
 
 const schemaName = 'ox-file-schema';
 const storeName = 'ox-file-store';

@@ -1,9 +1,9 @@
 import { defaultIfEmpty, take } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { OxActivityResult } from '@platform/core/activity-service';
-import type { OxDataView } from './data-view';
-import type { OxVariableSet } from './variable-set';
-import type { OxColumnChange } from './table-change';
+import type { OxActivityResult } from '@platform/core/activities/activity-service';
+import type { OxVariableSet } from './criteria/variable-set';
+import type { OxColumnChange } from './tables/table-change';
+import type { OxDataView } from './views/data-view';
 
 /** The hooks through which applications take part in changes of rows and columns. */
 export interface OxDataActivityPort {

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { OxActivityResult } from '@platform/core/activity-service';
+import type { OxActivityResult } from '@platform/core/activities/activity-service';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
 import type { OxDataActivityPort } from './data-layer';
-import type { OxRowChange } from './current-row';
-import type { OxColumnChange } from './table-change';
-import type { OxBindingChange, OxViewChange } from './view-change';
+import type { OxColumnChange } from './tables/table-change';
+import type { OxRowChange } from './views/current-row';
+import type { OxBindingChange, OxViewChange } from './views/view-change';
 
 /** Answers a hook at once or later; the cancel object refuses the change where it still can. */
 export type OxDataModelHandler<T> = (change: T) => unknown;

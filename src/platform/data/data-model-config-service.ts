@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import { OxSharedService } from '@platform/core/shared-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 
 /** When a control hands a typed value on. */
 export type OxModelUpdateOn = 'blur' | 'change';

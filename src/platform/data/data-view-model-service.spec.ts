@@ -5,12 +5,12 @@ import { OxBindingSourceType } from '@platform/core/enums/data-enums';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
-import { OxBindingEventType } from './binding-event';
-import type { OxBindingEvent } from './binding-event';
-import { OxBindingEventService } from './binding-event-service';
-import { OxBindingService } from './binding-service';
+import { OxBindingEventType } from './binding/binding-event';
+import type { OxBindingEvent } from './binding/binding-event';
+import { OxBindingEventService } from './binding/binding-event-service';
+import { OxBindingService } from './binding/binding-service';
 import { OxCloneMode, OxDataViewModelService } from './data-view-model-service';
-import { OxViewChangeState } from './view-change';
+import { OxViewChangeState } from './views/view-change';
 
 const rowsOf = (text: string) => [...text].map((name) => ({ name }));
 

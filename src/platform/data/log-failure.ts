@@ -1,5 +1,5 @@
-import type { OxLogService } from '@platform/core/log-service';
-import { OxObjectManager } from '@platform/core/object-manager';
+import type { OxLogService } from '@platform/core/log/log-service';
+import { OxObjectManager } from '@platform/core/objects/object-manager';
 
 /** The platform's log, for classes that nothing is injected into. */
 export function platformLog(): OxLogService | undefined {

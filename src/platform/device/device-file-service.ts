@@ -1,6 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { containerGlobals, containerReadyEvent, isInContainer } from '@platform/core/container';
 import { OxDevicePlatform } from '@platform/core/enums/shell-enums';
+import {
+  containerGlobals,
+  containerReadyEvent,
+  isInContainer,
+} from '@platform/core/start/container';
 import { OxMobileDeviceInfoService } from './mobile-device-info-service';
 
 /** The container's globals, as far as files need them. */

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
-import { containerGlobals } from '@platform/core/container';
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import { OxSharedService } from '@platform/core/shared-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
+import { containerGlobals } from '@platform/core/start/container';
 
 /** What the container's device plug-in tells. */
 interface DevicePlugin {

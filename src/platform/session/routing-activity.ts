@@ -1,13 +1,13 @@
 import { Inject, Injectable } from '@angular/core';
 import { of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxActivityService } from '@platform/core/activity-service';
-import type { OxActivityResult } from '@platform/core/activity-service';
+import { OxActivityService } from '@platform/core/activities/activity-service';
+import type { OxActivityResult } from '@platform/core/activities/activity-service';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
 import type { OxViewLockPort } from '@platform/core/ports/view-lock-port';
-import { OxSharedService } from '@platform/core/shared-service';
 
 /** The arguments of route changes; handlers answer in them. */
 export interface OxRoutingArguments {

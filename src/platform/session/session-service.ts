@@ -2,24 +2,24 @@ import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
-import { OxApplicationActivity } from '@platform/core/application-activity';
-import { copyProperties } from '@platform/core/copy-properties';
+import { OxApplicationActivity } from '@platform/core/activities/application-activity';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import { OxSharedService } from '@platform/core/shared-service';
+import { copyProperties } from '@platform/core/objects/copy-properties';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { resolveServerUrl } from '@platform/core/utils/addresses';
 import type { OxUrlResolver } from '@platform/core/utils/addresses';
 import { ensureStartsWith } from '@platform/core/utils/text';
 import { OxAuthMethod } from './auth-method';
-import { OxRestService } from './rest-service';
+import { OxRestService } from './rest/rest-service';
 import { OxRoutingActivity } from './routing-activity';
 import { OxSessionScope } from './session-scope';
-import type { OxTokenData } from './token-data';
-import { OxTokenService } from './token-service';
-import type { OxTokenOptions } from './token-service';
+import type { OxTokenData } from './token/token-data';
+import { OxTokenService } from './token/token-service';
+import type { OxTokenOptions } from './token/token-service';
 
 interface OxSessionModel extends OxModel {
   /** The server's address as the user gave it. */

@@ -1,8 +1,8 @@
 import type { OxComponentModel } from '@platform/components/base/component-model';
-import type { OxViewModel } from '@platform/views/view-model';
-import type { OxActionItem, OxActionsModel } from './action-items';
-import type { OxSidebar } from './sidebar';
-import type { OxSlidingPanel } from './sliding-panel';
+import type { OxActionItem, OxActionsModel } from './actions/action-items';
+import type { OxSidebar } from './side-bar/sidebar';
+import type { OxSlidingPanel } from './slide-outs/sliding-panel';
+import type { OxViewModel } from './view/view-model';
 
 /** A text of the indicator strip with a look of its own. */
 export interface OxIndicatorItem {

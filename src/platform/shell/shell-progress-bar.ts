@@ -1,6 +1,6 @@
 import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { OxViewService } from './view-service';
+import { OxViewService } from './view/view-service';
 
 /** A moving line at the top of the page while the server is asked. */
 @Component({

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { OxDialogService } from '@platform/core/dialog-service';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxShellService } from './shell-service';
 
 class Panel {}

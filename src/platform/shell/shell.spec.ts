@@ -5,10 +5,10 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
-import { OxMenuBarService } from './menu-bar-service';
+import { OxMenuBarService } from './menu-bar/menu-bar-service';
 import { OxShell } from './shell';
 import { OxShellService } from './shell-service';
-import { OxViewService } from './view-service';
+import { OxViewService } from './view/view-service';
 
 @Component({
   selector: 'ox-test-screen',

@@ -17,18 +17,18 @@ import type { OxGestureEvent } from '@platform/components/gestures/gesture-recog
 import { OxBreakpoint } from '@platform/core/enums/object-enums';
 import { OxExpansion, OxPosition, OxRenderMode } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
-import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { measureWindow } from '@platform/core/utils/window';
 import type { OxWindowMeasure } from '@platform/core/utils/window';
-import { OxMenuBarItemId } from './menu-bar-item';
-import type { OxMenuBarItem } from './menu-bar-item';
-import { OxMenuBarService } from './menu-bar-service';
+import { OxMenuBarItemId } from './menu-bar/menu-bar-item';
+import type { OxMenuBarItem } from './menu-bar/menu-bar-item';
+import { OxMenuBarService } from './menu-bar/menu-bar-service';
 import type { OxShellModel } from './shell-model';
 import { OxShellProgressBar } from './shell-progress-bar';
 import { OxShellService } from './shell-service';
-import type { OxSidebarModel } from './sidebar-model';
-import type { OxSlidingPanel } from './sliding-panel';
-import { OxViewService } from './view-service';
+import type { OxSidebarModel } from './side-bar/sidebar-model';
+import type { OxSlidingPanel } from './slide-outs/sliding-panel';
+import { OxViewService } from './view/view-service';
 
 /** How near to the left edge a swipe begins that opens the phone menu, in pixels. */
 const menuSwipeStart = 50;
@@ -73,7 +73,8 @@ export class OxShell
     index: 0,
     sidebar: {
       position: OxPosition.Left,
-      componentLoader: async () => (await import('./mobile-menu-panel')).OxShellMobileMenuPanel,
+      componentLoader: async () =>
+        (await import('./menu-bar/mobile-menu-panel')).OxShellMobileMenuPanel,
     },
   };
   protected informationRight = `${scrollBarWidth}px`;
@@ -190,9 +191,9 @@ export class OxShell
   private async placeMenu(): Promise<void> {
     const [Bar, { OxSidebar }] = await Promise.all([
       this.isMobile
-        ? import('./mobile-menu-bar').then((file) => file.OxMobileMenuBarComponent)
-        : import('./menu-bar').then((file) => file.OxMenuBarComponent),
-      import('./sidebar'),
+        ? import('./menu-bar/mobile-menu-bar').then((file) => file.OxMobileMenuBarComponent)
+        : import('./menu-bar/menu-bar').then((file) => file.OxMenuBarComponent),
+      import('./side-bar/sidebar'),
       this.loadSlidingPanels(),
     ]);
     if (this.ngDestroyCompleted) {
@@ -214,14 +215,14 @@ export class OxShell
 
   /** Binds the keyboard shortcuts. */
   private async initializeHotKey(): Promise<void> {
-    const { OxShellHotKeys } = await import('./shell-hot-keys');
+    const { OxShellHotKeys } = await import('./hot-keys/shell-hot-keys');
     if (!this.ngDestroyCompleted) {
       this.injector.get(OxShellHotKeys).initialize(this);
     }
   }
 
   private async listenToGestures(): Promise<void> {
-    const { trackGestures } = await import('./motion-tracker');
+    const { trackGestures } = await import('@platform/components/gestures/motion-tracker');
     if (!this.ngDestroyCompleted) {
       this.subs.sink = trackGestures(this.content.nativeElement, this.oxComponentShared, (event) =>
         this.answerGesture(event),
@@ -231,7 +232,7 @@ export class OxShell
 
   /** Brings the slide-out panels into the page, once. */
   private loadSlidingPanels(): Promise<void> {
-    this.loadingPanels ??= import('./sliding-panel').then(
+    this.loadingPanels ??= import('./slide-outs/sliding-panel').then(
       ({ OxSlidingPanel }) => {
         if (!this.ngDestroyCompleted) {
           this.placeSlidingPanels(this.panelOutlet.createComponent(OxSlidingPanel).instance);

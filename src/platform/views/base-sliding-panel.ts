@@ -14,26 +14,26 @@ import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxPosition } from '@platform/core/enums/shell-enums';
-import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OX_GRID_PORT } from '@platform/core/ports/grid-port';
 import { baseSlidingPanelStrings } from '@platform/core/strings/base-sliding-panel-strings';
-import { OxBindingService } from '@platform/data/binding-service';
-import type { OxBindingEvent } from '@platform/data/binding-event';
-import { OxRowRuleFactory } from '@platform/data/row-rule-factory';
+import type { OxBindingEvent } from '@platform/data/binding/binding-event';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxFocusTrap } from '@platform/kit/focus-trap';
-import type { OxActionItem } from '@platform/shell/action-items';
-import { OxActions } from '@platform/shell/actions';
-import { OxBasePanel } from '@platform/shell/base-panel';
-import { OxShellPanelContent } from '@platform/shell/shell-panel-content';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { OxActions } from '@platform/shell/actions/actions';
 import { OxShellService } from '@platform/shell/shell-service';
+import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
+import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-content';
 import type {
   OxSlidingPanelButton,
   OxSlidingPanelModel,
-} from '@platform/shell/sliding-panel-model';
-import { OxViewLockService } from '@platform/shell/view-lock-service';
-import type { OxViewLockStatus } from '@platform/shell/view-lock-target';
-import { OxViewLock } from './view-lock';
-import type { OxViewLockModel } from './view-lock';
+} from '@platform/shell/slide-outs/sliding-panel-model';
+import { OxViewLockService } from '@platform/shell/view/view-lock-service';
+import type { OxViewLockStatus } from '@platform/shell/view/view-lock-target';
+import { OxViewLock } from './view/view-lock';
+import type { OxViewLockModel } from './view/view-lock';
 
 /** A message of the page that a panel frames. */
 interface FramedPageMessage {

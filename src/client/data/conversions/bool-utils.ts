@@ -1,4 +1,4 @@
-import { ExactNumber } from '@client/data/json';
+import { ExactNumber } from '@client/data/server/json';
 
 /** Reads stored settings as yes or no. */
 export class BoolUtils {

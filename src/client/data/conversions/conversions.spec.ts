@@ -8,7 +8,7 @@ import { Utilities } from '@client/data/conversions/utilities';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { EntityType, GatewayPermission } from '@client/data/enums/entity-enums';
 import { DataType } from '@client/data/enums/search-enums';
-import { ExactNumber } from '@client/data/json';
+import { ExactNumber } from '@client/data/server/json';
 
 describe('BoolUtils', () => {
   it.each([

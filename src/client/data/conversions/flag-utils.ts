@@ -1,5 +1,5 @@
 /* eslint-disable no-bitwise -- the one place for flags: they reach bit 51, beyond the operators on numbers */
-import type { ExactNumber } from '@client/data/json';
+import type { ExactNumber } from '@client/data/server/json';
 
 /** A set of flags: a number, or its digits. A missing value holds no flag. */
 export type Flags = number | string | ExactNumber | null | undefined;

@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { DataStoreService } from '@client/data/data-store-service';
 import type { CompanyInstance } from '@client/data/records/session-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 /** The company databases that the user may work in, answered from the data store. */
 @Injectable({ providedIn: 'root' })

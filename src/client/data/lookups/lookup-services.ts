@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { DataStoreService } from '@client/data/data-store-service';
 import type { PackageTypePackage } from '@client/data/records/package-records';
 import type { SlimInbox, SlimRole } from '@client/data/records/shared-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 // Lists for filters and pickers, answered at once from the data store and never from the server.
 // A list that isn't stored comes as nothing.

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
-import { DataStoreService } from '@client/data/data-store-service';
 import { GatewayPermission, UserFlags } from '@client/data/enums/entity-enums';
 import { KeyValueList } from '@client/data/key-value-list';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
@@ -12,6 +11,7 @@ import { Utility } from '@client/data/lookups/utility';
 import type { UserFilter } from '@client/data/lookups/utility';
 import { CompanyInstance, User } from '@client/data/records/session-records';
 import { SettingEntry, SlimRole } from '@client/data/records/shared-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 const users = [
   new User({ Id: 'ana', Username: 'ana', SiteUser: true, Active: true }),

@@ -3,11 +3,11 @@ import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
-import { DataStoreService } from '@client/data/data-store-service';
 import { GatewayPermission } from '@client/data/enums/entity-enums';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { Utility } from '@client/data/lookups/utility';
 import type { User } from '@client/data/records/session-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 /** The users of the company and the signed-in user, answered from the data store. */
 @Injectable({ providedIn: 'root' })

@@ -4,10 +4,10 @@ import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { Preference } from '@client/data/constants/preference-forms';
 import { addOrReplace, createGen, getItemById } from '@client/data/conversions/record-lists';
-import { DataStoreService } from '@client/data/data-store-service';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import { KeyValue, SettingEntry } from '@client/data/records/shared-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 /**
  * The user's preferences and the company's settings as the data store holds them. Nothing here calls

@@ -7,11 +7,11 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { tryParse } from '@client/data/conversions/json';
-import { DataStoreService } from '@client/data/data-store-service';
 import { UserFlags } from '@client/data/enums/entity-enums';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import type { User } from '@client/data/records/session-records';
 import type { SlimRole } from '@client/data/records/shared-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { appText } from '@client/strings/app-strings';
 
 /** Groups of users that lists can be narrowed to; their labels are the texts of the same keys. */

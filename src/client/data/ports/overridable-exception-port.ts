@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import type { OverridableException } from '@client/data/overridable-exception';
+import type { OverridableException } from '@client/data/server/overridable-exception';
 
 /** The panel that offers to send a request again in spite of the server's objection. */
 export interface OverridableExceptionPort {

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { resultOf } from '@client/data/answers';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { createGen } from '@client/data/conversions/record-lists';
 import { loaded, post } from '@client/data/proxies/operations';
@@ -9,6 +8,7 @@ import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { ContentType, ContentTypePackage } from '@client/data/records/content-type-records';
 import type { Sent } from '@client/data/records/record';
 import { SlimInbox } from '@client/data/records/shared-records';
+import { resultOf } from '@client/data/server/answers';
 
 /** The company's kinds of documents. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,6 @@
 import type { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { Operation } from '@client/data/proxies/service-proxy';
-import type { InvokeOptions } from '@client/data/rest-base-service';
+import type { InvokeOptions } from '@client/data/server/rest-base-service';
 
 /** The server must not do the work twice, so the call is never sent again by itself. */
 export const once: InvokeOptions = { runOnce: true };

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { DataStoreService } from '@client/data/data-store-service';
 import { SavedSearchType } from '@client/data/enums/search-enums';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { CompanyService } from '@client/data/proxies/company-service';
@@ -20,7 +19,8 @@ import { UserService } from '@client/data/proxies/user-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { SavedSearch, SearchRequest } from '@client/data/records/search-records';
 import { SlimInbox } from '@client/data/records/shared-records';
-import { RestBaseService } from '@client/data/rest-base-service';
+import { RestBaseService } from '@client/data/server/rest-base-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 type Proxy = Type<ServiceProxy>;
 

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { DataStoreService } from '@client/data/data-store-service';
-import { RestBaseService } from '@client/data/rest-base-service';
-import type { InvokeOptions } from '@client/data/rest-base-service';
+import { RestBaseService } from '@client/data/server/rest-base-service';
+import type { InvokeOptions } from '@client/data/server/rest-base-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
 
 /** One row of a proxy's table: what a method does with its request. */
 export type Operation<Request, Answer> = (

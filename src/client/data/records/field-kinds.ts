@@ -1,6 +1,6 @@
 import { createGen } from '@client/data/conversions/record-lists';
-import type { ExactNumber } from '@client/data/json';
 import { KeyValueList } from '@client/data/key-value-list';
+import type { ExactNumber } from '@client/data/server/json';
 
 /** How a record takes one field from the source that it is built from. */
 export interface FieldKind<Value, Source = Value> {

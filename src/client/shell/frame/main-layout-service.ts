@@ -1,7 +1,6 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, forkJoin, map, of, shareReplay, startWith, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { resultOf, textOf } from '@client/data/answers';
 import { UiLayoutEvents } from '@client/data/client-events';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
@@ -11,6 +10,7 @@ import { VyrEventService } from '@client/data/event-service';
 import { ContentTypeService } from '@client/data/proxies/content-type-service';
 import { UserService } from '@client/data/proxies/user-service';
 import type { ContentTypePackage } from '@client/data/records/content-type-records';
+import { resultOf, textOf } from '@client/data/server/answers';
 import type { MainLayout } from './main-entries';
 
 /** Works out which main screens are offered, once for the menu, the footer and the home screen. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { OxLocalStorageService } from '@platform/core/local-storage-service';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { MainMenu } from './main-menu';
 import { ShortcutsFooter } from './shortcuts-footer';

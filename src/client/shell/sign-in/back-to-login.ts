@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { OxNavLink } from '@platform/shell/nav-link';
+import { OxNavLink } from '@platform/components/nav-link/nav-link';
 import { appStrings } from '@client/strings/app-strings';
 
 /** The way back to the first step. */

@@ -1,4 +1,4 @@
-import type { OxLocalStorageService } from '@platform/core/local-storage-service';
+import type { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { tryParse } from '@client/data/conversions/json';
 import { BiometricStatus } from '@client/data/enums/client-enums';

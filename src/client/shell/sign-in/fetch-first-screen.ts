@@ -6,19 +6,22 @@
 export function fetchFirstScreen(usesPhoneLayout: boolean): void {
   const parts: Promise<unknown>[] = [
     ...(usesPhoneLayout
-      ? [import('@platform/shell/mobile-menu-bar'), import('@platform/shell/mobile-menu-panel')]
-      : [import('@platform/shell/menu-bar')]),
-    import('@platform/shell/sidebar'),
-    import('@platform/shell/sliding-panel'),
+      ? [
+          import('@platform/shell/menu-bar/mobile-menu-bar'),
+          import('@platform/shell/menu-bar/mobile-menu-panel'),
+        ]
+      : [import('@platform/shell/menu-bar/menu-bar')]),
+    import('@platform/shell/side-bar/sidebar'),
+    import('@platform/shell/slide-outs/sliding-panel'),
     // It tells of an outage, in which it could not be fetched.
-    import('@platform/shell/toast-service'),
-    import('@client/data/bulk-data-service'),
+    import('@platform/shell/toasts/toast-service'),
+    import('@client/data/store/bulk-data-service'),
     import('../frame/signed-in-frame'),
     import('../home/home'),
   ];
   void Promise.allSettled(parts).then(() =>
     Promise.allSettled([
-      import('@platform/shell/menu-panel/menu-panel'),
+      import('@platform/panels/menu-panel/menu-panel'),
       import('../account/account-panel'),
     ]),
   );

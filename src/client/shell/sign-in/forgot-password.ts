@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { tap } from 'rxjs';
-import { OxNavLink } from '@platform/shell/nav-link';
-import { isTrue } from '@client/data/answers';
+import { OxNavLink } from '@platform/components/nav-link/nav-link';
 import { UserService } from '@client/data/proxies/user-service';
+import { isTrue } from '@client/data/server/answers';
 import { SignInStep } from './sign-in-step';
 
 /** Has the server send the user a link for a new password. */

@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { textOf } from '@client/data/answers';
 import { UserService } from '@client/data/proxies/user-service';
+import { textOf } from '@client/data/server/answers';
 
 /** Addresses by the values of the user's preference. */
 const pages = new Map([

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
-import { AuthenticationService } from '@client/data/authentication-service';
+import { AuthenticationService } from '@client/data/session/authentication-service';
 import { appStrings } from '@client/strings/app-strings';
 import { BackToLogin } from './back-to-login';
 

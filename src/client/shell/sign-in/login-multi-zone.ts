@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
-import { BasicInfoService } from '@client/data/basic-info-service';
-import type { ZoneLoginPackage } from '@client/data/server-info';
+import { BasicInfoService } from '@client/data/session/basic-info-service';
+import type { ZoneLoginPackage } from '@client/data/session/server-info';
 import { BackToLogin } from './back-to-login';
 import { SignInStep } from './sign-in-step';
 

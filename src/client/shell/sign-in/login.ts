@@ -3,11 +3,11 @@ import type { OnDestroy } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { OxCard } from '@platform/components/card/card';
-import { OxDialogService } from '@platform/core/dialog-service';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxShellService } from '@platform/shell/shell-service';
-import { AuthenticationService } from '@client/data/authentication-service';
-import { ClientSession } from '@client/data/client-session';
-import { sessionEndInfo } from '@client/data/sign-in-navigation';
+import { AuthenticationService } from '@client/data/session/authentication-service';
+import { ClientSession } from '@client/data/session/client-session';
+import { sessionEndInfo } from '@client/data/session/sign-in-navigation';
 import { appStrings } from '@client/strings/app-strings';
 import { textOfReason } from './sign-in-reason';
 

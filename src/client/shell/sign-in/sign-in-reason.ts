@@ -1,4 +1,4 @@
-import { logoutMessage } from '@client/data/sign-in-navigation';
+import { logoutMessage } from '@client/data/session/sign-in-navigation';
 import { appStrings, appText } from '@client/strings/app-strings';
 
 /** The text for the `message` of a sign-in address; empty when there is nothing to tell. */

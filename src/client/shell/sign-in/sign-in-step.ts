@@ -2,9 +2,9 @@ import { DestroyRef, Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxViewService } from '@platform/shell/view-service';
-import { AuthenticationService } from '@client/data/authentication-service';
-import { GlobalErrorHandler } from '@client/data/global-error-handler';
+import { OxViewService } from '@platform/shell/view/view-service';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { AuthenticationService } from '@client/data/session/authentication-service';
 import { appStrings } from '@client/strings/app-strings';
 
 /** What the steps of the sign-in have in common: the shared model, and one piece of work at a time. */

@@ -10,11 +10,11 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterContentInit, AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
-import { copyProperties } from '@platform/core/copy-properties';
 import { OxComponentCreationContext, OxLifeCycleStage } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
+import { copyProperties } from '@platform/core/objects/copy-properties';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { findComponentsBelow } from './child-components';
 import type {
@@ -24,10 +24,10 @@ import type {
   OxComponentLifeCycleArgs,
   OxComponentModel,
 } from './component-model';
-import { outputOf, routeEvent } from './event-routing';
 import { takeOverEarlyInputs } from './early-inputs';
 import { setElementSize } from './element-size';
 import type { OxComponentSize } from './element-size';
+import { outputOf, routeEvent } from './event-routing';
 import { OxModelBackedComponent } from './model-backed-component';
 import { ShallowDiffer } from './shallow-differ';
 

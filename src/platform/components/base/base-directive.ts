@@ -1,8 +1,8 @@
 import { Directive, ElementRef, EventEmitter, Input, Output, inject } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
-import { OxConfigurableObject } from '@platform/core/configurable-object';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
-import type { OxModel } from '@platform/core/model-object';
+import { OxConfigurableObject } from '@platform/core/objects/configurable-object';
+import type { OxModel } from '@platform/core/objects/model-object';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import type { OxComponentEventArgs, OxComponentEventHandler } from './component-model';
 import { OxComponentSharedService } from './component-shared-service';

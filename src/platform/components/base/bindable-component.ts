@@ -1,8 +1,8 @@
 import { Directive } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
-import { OxBindingService } from '@platform/data/binding-service';
-import { OxViewChangeState } from '@platform/data/view-change';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { OxViewChangeState } from '@platform/data/views/view-change';
 import { OxColumnComponent } from './column-component';
 import type { OxColumnModel } from './column-component';
 

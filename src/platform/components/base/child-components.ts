@@ -1,4 +1,4 @@
-import type { OxObjectManager } from '@platform/core/object-manager';
+import type { OxObjectManager } from '@platform/core/objects/object-manager';
 import type { OxAnyComponent } from './component-model';
 
 /**

@@ -6,18 +6,18 @@ import { OxStateProperty, OxStateSource } from '@platform/core/enums/control-enu
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxRowRuleClass, OxRowRuleEventType } from '@platform/core/enums/data-enums';
 import { OxEvents } from '@platform/core/events';
-import { OxBindingEventType } from '@platform/data/binding-event';
-import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingService } from '@platform/data/binding-service';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type {
   OxDataModelConfigService,
   OxModelUpdateOn,
 } from '@platform/data/data-model-config-service';
-import type { OxDataRow } from '@platform/data/data-row';
-import type { OxDataView } from '@platform/data/data-view';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxColumnMeta } from '@platform/data/table-change';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxColumnMeta } from '@platform/data/tables/table-change';
+import type { OxDataView } from '@platform/data/views/data-view';
 import { OxDesignableComponent } from './designable-component';
 import type { OxDesignableModel } from './designable-component';
 import { takeRowRuleStates } from './row-rule-states';

@@ -4,7 +4,7 @@ import type {
   OxComponentKind,
   OxLifeCycleStage,
 } from '@platform/core/enums/control-enums';
-import type { OxModel } from '@platform/core/model-object';
+import type { OxModel } from '@platform/core/objects/model-object';
 import type { OxBaseComponent } from './base-component';
 
 /** A component with whatever model it has. */

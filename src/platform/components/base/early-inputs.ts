@@ -1,4 +1,4 @@
-import { copyProperties } from '@platform/core/copy-properties';
+import { copyProperties } from '@platform/core/objects/copy-properties';
 
 type Fields = Record<string, unknown>;
 

@@ -1,5 +1,5 @@
 import { EventEmitter } from '@angular/core';
-import type { OxModel } from '@platform/core/model-object';
+import type { OxModel } from '@platform/core/objects/model-object';
 import type { OxComponentEventArgs } from './component-model';
 
 interface EventOwner {

@@ -1,11 +1,11 @@
 import { Directive, Input, inject } from '@angular/core';
-import { OxConfigurableObject } from '@platform/core/configurable-object';
 import {
   OxComponentKind,
   OxStateProperty,
   OxStateSource,
 } from '@platform/core/enums/control-enums';
 import type { OxComponentCreationContext } from '@platform/core/enums/control-enums';
+import { OxConfigurableObject } from '@platform/core/objects/configurable-object';
 import type { OxComponentModel } from './component-model';
 import { OxComponentSharedService } from './component-shared-service';
 import { getLayoutValue } from './layout-value';

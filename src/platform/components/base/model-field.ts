@@ -1,4 +1,4 @@
-import type { OxModel } from '@platform/core/model-object';
+import type { OxModel } from '@platform/core/objects/model-object';
 
 interface ModelOwner {
   getModel(): OxModel;

@@ -1,10 +1,10 @@
 import { OxStateProperty, OxStateSource } from '@platform/core/enums/control-enums';
 import { OxRowRuleActionKind, OxRowRuleClass } from '@platform/core/enums/data-enums';
-import { rowRuleActionData } from '@platform/data/binding-event';
-import type { OxBindingEvent } from '@platform/data/binding-event';
-import type { OxControlAction } from '@platform/data/row-rule-actions';
-import type { OxDataRowRuleState } from '@platform/data/row-rule-execution';
-import { OxRowRuleStatusAction } from '@platform/data/row-rule-types';
+import { rowRuleActionData } from '@platform/data/binding/binding-event';
+import type { OxBindingEvent } from '@platform/data/binding/binding-event';
+import type { OxControlAction } from '@platform/data/rules/row-rule-actions';
+import type { OxDataRowRuleState } from '@platform/data/rules/row-rule-execution';
+import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 
 const statusClasses: Partial<Record<OxRowRuleStatusAction, OxRowRuleClass>> = {
   [OxRowRuleStatusAction.Error]: OxRowRuleClass.Error,

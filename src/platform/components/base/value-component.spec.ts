@@ -4,9 +4,9 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxDataView } from '@platform/data/data-view';
-import { OxRowRuleFactory } from '@platform/data/row-rule-factory';
-import { OxRowRuleStatusAction } from '@platform/data/row-rule-types';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
+import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
+import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { OxTextBox } from '../text-box/text-box';
 

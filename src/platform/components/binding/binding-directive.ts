@@ -1,12 +1,12 @@
 import { Directive, Input, TemplateRef, ViewContainerRef, inject } from '@angular/core';
 import type { Subscription } from 'rxjs';
-import { OxBindingEventType } from '@platform/data/binding-event';
-import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
-import { OxBindingService } from '@platform/data/binding-service';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
-import type { OxDataRow } from '@platform/data/data-row';
-import type { OxDataView } from '@platform/data/data-view';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxDataView } from '@platform/data/views/data-view';
 import { OxBaseDirective } from '../base/base-directive';
 import type { OxDirectiveModel } from '../base/base-directive';
 

@@ -2,12 +2,12 @@ import { Directive, Input, inject } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { OxRowRuleEventType } from '@platform/core/enums/data-enums';
-import { OxBindingComponentService } from '@platform/data/binding-component-service';
-import type { OxBoundItem } from '@platform/data/binding-component-service';
-import { OxBindingEventType } from '@platform/data/binding-event';
-import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
-import { OxBindingService } from '@platform/data/binding-service';
+import { OxBindingComponentService } from '@platform/data/binding/binding-component-service';
+import type { OxBoundItem } from '@platform/data/binding/binding-component-service';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 
 interface BoundItem {

@@ -4,10 +4,10 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { OxButtonStyle, OxButtonType } from '@platform/core/enums/control-enums';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
-import type { OxBindingEvent } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
+import type { OxBindingEvent } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxDataView } from '@platform/data/data-view';
+import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { OxButton } from './button';
 

@@ -9,9 +9,9 @@ import {
 import type { AfterContentInit } from '@angular/core';
 import { OxButtonSize, OxButtonStyle, OxButtonType } from '@platform/core/enums/control-enums';
 import { OxBindingSourceType } from '@platform/core/enums/data-enums';
-import { OxBindingEventType } from '@platform/data/binding-event';
-import type { OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import type { OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { ModelField } from '../base/model-field';
 import { OxValueComponent } from '../base/value-component';
 import type { OxValueModel } from '../base/value-component';

@@ -11,12 +11,12 @@ import {
 } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
-import type { OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingService } from '@platform/data/binding-service';
-import type { OxDataRow } from '@platform/data/data-row';
-import type { OxOptionList } from '@platform/kit/option-list';
-import type { OxPopupRef } from '@platform/kit/popup-ref';
-import { OxPopupService } from '@platform/kit/popup-service';
+import type { OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxOptionList } from '@platform/kit/list/option-list';
+import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
+import { OxPopupService } from '@platform/kit/popup/popup-service';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { isSameValue } from '../base/same-value';

@@ -7,7 +7,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
-import { OxOptionList } from '@platform/kit/option-list';
+import { OxOptionList } from '@platform/kit/list/option-list';
 import { OxChoiceCells } from './choice-cells';
 import type { OxChoiceControl } from './choice-model';
 import { choiceStrings } from './choice-strings';

@@ -1,6 +1,6 @@
 import type { TemplateRef } from '@angular/core';
 import type { OxTextAlign, OxTextStyle } from '@platform/core/enums/control-enums';
-import type { OxOptionList } from '@platform/kit/option-list';
+import type { OxOptionList } from '@platform/kit/list/option-list';
 import type { OxFrameModel } from '../field-frame/field-frame';
 
 /** A template that draws an entry, which is its `$implicit` value. */

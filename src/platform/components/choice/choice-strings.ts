@@ -1,4 +1,4 @@
-import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
 
 /** The texts of drop-downs and combo boxes. */
 export const choiceStrings = {

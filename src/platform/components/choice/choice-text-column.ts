@@ -1,9 +1,9 @@
 import { OxBindingSourceType } from '@platform/core/enums/data-enums';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
-import { OxBindingEventType } from '@platform/data/binding-event';
-import type { OxParsedBinding } from '@platform/data/binding-event';
-import { OxBindingEventService } from '@platform/data/binding-event-service';
-import type { OxDataRow } from '@platform/data/data-row';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import type { OxParsedBinding } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 
 interface WrittenText {
   binding: OxParsedBinding;

@@ -1,6 +1,6 @@
 import { Pipe, inject } from '@angular/core';
 import type { PipeTransform } from '@angular/core';
-import { OxInternationalizationService } from '@platform/core/internationalization-service';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { isDateString } from '@platform/core/utils/types';
 
 /** Writes dates and date texts in the short form of the current locale, all else as it is. */

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
 import type { ElementRef } from '@angular/core';
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import { OxSharedService } from '@platform/core/shared-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxDragItem } from './drag-event';
 
 /** The drag data of trees and grids. */

@@ -1,7 +1,7 @@
 import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { timer } from 'rxjs';
-import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxBaseDirective } from '../base/base-directive';
 import type { OxDirectiveModel } from '../base/base-directive';
 import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';

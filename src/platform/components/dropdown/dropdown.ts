@@ -10,8 +10,8 @@ import {
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
 import { OxEvents } from '@platform/core/events';
-import { OxTypedWord, entryByKey, findEntryByStart } from '@platform/kit/list-navigation';
-import type { OxListShape } from '@platform/kit/list-navigation';
+import { OxTypedWord, entryByKey, findEntryByStart } from '@platform/kit/list/list-navigation';
+import type { OxListShape } from '@platform/kit/list/list-navigation';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
 import { OxChoiceComponent } from '../choice/choice-component';

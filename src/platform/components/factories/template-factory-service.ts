@@ -2,9 +2,9 @@ import { Injectable } from '@angular/core';
 import type { TemplateRef } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { OxModel } from '@platform/core/model-object';
-import { OxServiceBase } from '@platform/core/service-base';
-import { OxSharedService } from '@platform/core/shared-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 
 export interface OxTemplateRegistration {
   templateId: string;

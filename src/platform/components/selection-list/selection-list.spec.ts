@@ -1,9 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { IOxSelectionListMode, OxOrientation } from '@platform/core/enums/control-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxSelectionList } from './selection-list';
 import { OxSelectionListSort, OxSelectionListUiMode } from './selection-list-model';

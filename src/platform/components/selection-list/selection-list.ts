@@ -11,19 +11,17 @@ import {
   inject,
 } from '@angular/core';
 import type { DoCheck, OnDestroy, OnInit } from '@angular/core';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import {
   IOxSelectionListMode,
   OxMultiValueDelimiter,
   OxOrientation,
 } from '@platform/core/enums/control-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
-import { OxDropList, OxDropListEntry } from '@platform/kit/drop-list';
-import type { OxDropEvent } from '@platform/kit/drop-list';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
-import { entryByKey } from '@platform/kit/list-navigation';
-import { OxToolTip } from '@platform/shell/tooltip';
-import type { OxToolTipModel } from '@platform/shell/tooltip';
+import { OxDropList, OxDropListEntry } from '@platform/kit/list/drop-list';
+import type { OxDropEvent } from '@platform/kit/list/drop-list';
+import { entryByKey } from '@platform/kit/list/list-navigation';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
@@ -31,6 +29,8 @@ import { OxValueComponent } from '../base/value-component';
 import { OxCheckBox } from '../check-box/check-box';
 import { OxSwitch } from '../switch/switch';
 import { OxTextBox } from '../text-box/text-box';
+import { OxToolTip } from '../tooltip/tooltip';
+import type { OxToolTipModel } from '../tooltip/tooltip';
 import { alphaSort, idOf, isChosen, itemsOfValue, sortItems } from './selected-items';
 import { OxSelectionListSort, OxSelectionListUiMode } from './selection-list-model';
 import type { OxSelectionListItem, OxSelectionListModel } from './selection-list-model';

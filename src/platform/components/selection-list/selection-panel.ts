@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
-import { OxContextMenu } from '@platform/shell/context-menu';
 import { OxCheckBox } from '../check-box/check-box';
+import { OxContextMenu } from '../menu/context-menu';
 import type { OxSelectionList } from './selection-list';
 import { OxSelectionListUiMode } from './selection-list-model';
 import type { OxSelectionListItem, OxSelectionListModel } from './selection-list-model';

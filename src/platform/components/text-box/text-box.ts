@@ -8,9 +8,9 @@ import {
   ViewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
-import type { OxColumnMeta } from '@platform/data/table-change';
+import { OxKeyCode } from '@platform/core/enums/shell-enums';
+import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';

@@ -1,6 +1,6 @@
 import { LOCALE_ID, inject } from '@angular/core';
 import type { FactoryProvider } from '@angular/core';
-import { OxInternationalConfigService } from '../international-config-service';
+import { OxInternationalConfigService } from '../language/international-config-service';
 import { registerStartLocales } from './start-locales';
 
 /** Has the framework's own pipes format by the user's locale, as far as its data is there. */

@@ -2,7 +2,7 @@ import spanish from '@angular/common/locales/es';
 import mexicanSpanish from '@angular/common/locales/es-MX';
 import french from '@angular/common/locales/fr';
 import canadianFrench from '@angular/common/locales/fr-CA';
-import { OxInternationalConfigService } from '../international-config-service';
+import { OxInternationalConfigService } from '../language/international-config-service';
 
 /** Registers the formatting data of the languages that the interface speaks beside English. */
 export function registerStartLocales(): void {

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import type { OxModel } from '../model-object';
+import type { OxModel } from '../objects/model-object';
 
 /** What a context menu asks of the control that it belongs to, each time it is about to open. */
 export interface OxContextMenuOwner {

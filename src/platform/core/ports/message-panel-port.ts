@@ -1,5 +1,5 @@
 import { InjectionToken, inject } from '@angular/core';
-import { OxDialogService } from '../dialog-service';
+import { OxDialogService } from '../dialogs/dialog-service';
 import type { OxMessageStatus } from '../enums/dialog-enums';
 
 export interface OxMessagePanelButton {

@@ -1,4 +1,4 @@
-import type { OxModel } from '../model-object';
+import type { OxModel } from '../objects/model-object';
 
 /** What components use of the shell's view service, which registers as "OxViewService". */
 export interface OxViewServicePort {

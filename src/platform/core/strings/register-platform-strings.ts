@@ -1,4 +1,4 @@
-import { OxLocalizationService } from '../localization-service';
+import { OxLocalizationService } from '../language/localization-service';
 import { bindingStrings } from './binding-strings';
 import { dialogStrings } from './dialog-strings';
 import { internationalStrings } from './international-strings';

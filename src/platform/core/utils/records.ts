@@ -1,4 +1,4 @@
-import { isUnsafeKey } from '../copy-properties';
+import { isUnsafeKey } from '../objects/copy-properties';
 import { isNullOrUndefinedOrEmpty, isObject } from './types';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

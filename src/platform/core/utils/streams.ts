@@ -1,6 +1,6 @@
 import { from, isObservable, map, of, take, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { OxCancelObject } from '../cancel-object';
+import type { OxCancelObject } from '../activities/cancel-object';
 import { isCancelObject } from './types';
 
 /** An answer given at once, by promise or by stream. */

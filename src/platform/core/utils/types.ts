@@ -1,4 +1,4 @@
-import { OxCancelObject } from '../cancel-object';
+import { OxCancelObject } from '../activities/cancel-object';
 
 const isoDatePattern = /^\d{4}-\d{2}-\d{2}(T\d{2}:\d{2}:\d{2})?(\.\d+)?([+-]\d{2}:\d{2}|Z)?$/i;
 const numericDatePattern = /^(0?[1-9]|[12]\d|3[01])[-/|](0?[1-9]|[12]\d|3[01])[-/|]\d{4}$/;

@@ -16,9 +16,9 @@ import { OxChoiceList } from '@platform/components/choice/choice-list';
 import type { OxChoiceModel, OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { choiceStrings } from '@platform/components/choice/choice-strings';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
-import type { OxBindingEvent } from '@platform/data/binding-event';
-import type { OxDataRow } from '@platform/data/data-row';
-import { findEntryByStart } from '@platform/kit/list-navigation';
+import type { OxBindingEvent } from '@platform/data/binding/binding-event';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { findEntryByStart } from '@platform/kit/list/list-navigation';
 
 export interface OxComboBoxModel extends OxChoiceModel {
   noDataText?: string;

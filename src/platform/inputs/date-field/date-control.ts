@@ -13,7 +13,7 @@ import type { ValidationErrors, Validator } from '@angular/forms';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxValueComponent } from '@platform/components/base/value-component';
-import { OxInternationalizationService } from '@platform/core/internationalization-service';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { isDate, isDateString } from '@platform/core/utils/types';
 import { OxDateField } from './date-field';
 import type { OxDateFieldControl, OxDateFieldModel, OxDateFormatPlaceholder } from './date-field';

@@ -11,12 +11,12 @@ import {
   inject,
 } from '@angular/core';
 import type { DoCheck, Type } from '@angular/core';
-import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import { isSameValue } from '@platform/components/base/same-value';
+import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import type { OxDatePart } from '@platform/core/intl/date-format';
-import { OxInternationalizationService } from '@platform/core/internationalization-service';
-import type { OxPopupRef } from '@platform/kit/popup-ref';
-import { OxPopupService } from '@platform/kit/popup-service';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
+import { OxPopupService } from '@platform/kit/popup/popup-service';
 import {
   completeDateText,
   datePartsOf,

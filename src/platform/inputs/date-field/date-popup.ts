@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
-import { OxCalendar } from '@platform/kit/calendar';
-import type { OxCalendarView } from '@platform/kit/calendar-pages';
+import { OxCalendar } from '@platform/kit/calendar/calendar';
+import type { OxCalendarView } from '@platform/kit/calendar/calendar-pages';
 import { OxFocusTrap } from '@platform/kit/focus-trap';
-import { OxPopupRef } from '@platform/kit/popup-ref';
+import { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { withTimeOf } from './typed-date';
 
 export interface OxCalendarSettings {

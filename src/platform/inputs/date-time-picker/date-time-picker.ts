@@ -3,12 +3,12 @@ import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
-import { isSameCell } from '@platform/kit/calendar-pages';
+import { isSameCell } from '@platform/kit/calendar/calendar-pages';
 import { OxDateControl, provideDateValidator } from '../date-field/date-control';
 import type { OxDateControlModel } from '../date-field/date-control';
 import { OxDateField, formatTextOf } from '../date-field/date-field';
-import { OxTimePopup } from '../date-field/time-popup';
 import { timePickerStrings } from '../date-field/time-picker-strings';
+import { OxTimePopup } from '../date-field/time-popup';
 import type { OxDateSteps } from '../date-field/typed-date';
 
 /** Days that can't be chosen: single dates, days of the week (0 for Sunday), or a test. */

@@ -14,8 +14,8 @@ import { OxDesignableComponent } from '@platform/components/base/designable-comp
 import type { OxDesignableModel } from '@platform/components/base/designable-component';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxEvents } from '@platform/core/events';
-import { OxFeatureDetectionService } from '@platform/core/feature-detection-service';
-import { OxInternationalizationService } from '@platform/core/internationalization-service';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { searchBoxStrings } from '@platform/core/strings/search-box-strings';
 import { OxVoiceSearch } from './voice-search';
 

@@ -1,10 +1,10 @@
 import { OxCriteriaValueType } from '@platform/core/enums/data-enums';
 import { isArray, isDate, isDateString, isString } from '@platform/core/utils/types';
-import { OxCriteria } from '@platform/data/criteria';
-import { OxCriteriaGroup, OxCriteriaItem } from '@platform/data/criteria-items';
-import type { OxCriteriaElement } from '@platform/data/criteria-items';
-import { OxDataFilter } from '@platform/data/data-filter';
-import type { OxDataRow } from '@platform/data/data-row';
+import { OxCriteria } from '@platform/data/criteria/criteria';
+import { OxCriteriaGroup, OxCriteriaItem } from '@platform/data/criteria/criteria-items';
+import type { OxCriteriaElement } from '@platform/data/criteria/criteria-items';
+import { OxDataFilter } from '@platform/data/criteria/data-filter';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 
 export const placeholder = /\?\{([\w.]+)\}/g;
 const quotedOrPlaceholder = /'(?:[^']|'')*'|\?\{([\w.]+)\}/g;

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
-import type { OxContextMenuItem } from '@platform/shell/context-menu-popup';
+import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxTreeExpansion } from './tree-expansion';
 import { keyOf } from './tree-host';

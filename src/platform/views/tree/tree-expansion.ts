@@ -1,12 +1,12 @@
 import { inject } from '@angular/core';
 import { delay, take, timer } from 'rxjs';
-import { OxMessageHandlerService } from '@platform/shell/message-handler-service';
+import { OxMessageHandlerService } from '@platform/shell/messages/message-handler-service';
 import {
   OxMessageButtonResult,
   OxMessageButtons,
   OxMessageLevel,
   OxMessageType,
-} from '@platform/shell/message-types';
+} from '@platform/shell/messages/message-types';
 import { keyOf } from './tree-host';
 import type { OxTreeHost } from './tree-host';
 import type { OxTreeKey, OxTreeNode, OxTreeNodeEvent, OxTreeRecord } from './tree-model';

@@ -1,4 +1,4 @@
-import { findEntryByStart } from '@platform/kit/list-navigation';
+import { findEntryByStart } from '@platform/kit/list/list-navigation';
 import type { OxTreeRow } from './tree-rows';
 
 /** What a key does in a tree: it leads to another row, or opens or closes the row it was pressed on. */

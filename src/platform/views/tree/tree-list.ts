@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked, AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
 import { OxDragDropService } from '@platform/components/drag-drop/drag-drop-service';
-import { OxTypedWord } from '@platform/kit/list-navigation';
+import { OxTypedWord } from '@platform/kit/list/list-navigation';
 import { OxRowHeights } from './row-heights';
 import { OxSight } from './sight';
 import type { OxCheckedState } from './tree-checks';

@@ -4,10 +4,10 @@ import type {
   OxComponentEventHandler,
   OxComponentModel,
 } from '@platform/components/base/component-model';
-import type { OxDataRow } from '@platform/data/data-row';
-import type { OxDataView } from '@platform/data/data-view';
-import type { OxContextMenuModel } from '@platform/shell/context-menu';
-import type { OxContextMenuItem } from '@platform/shell/context-menu-popup';
+import type { OxContextMenuModel } from '@platform/components/menu/context-menu';
+import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxTreeBinding } from './tree-binding';
 
 /** A node as its owner keeps it; the tree's model names the fields that the tree reads. */

@@ -1,6 +1,6 @@
 import { isNullOrUndefinedOrEmpty } from '@platform/core/utils/types';
-import type { OxDataRow } from '@platform/data/data-row';
-import type { OxDataView } from '@platform/data/data-view';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxTreeBinding, OxTreeChildBinding } from './tree-binding';
 import {
   OxIndexedRows,

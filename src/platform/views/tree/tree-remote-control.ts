@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { oxStrEqCi } from '@platform/core/utils/text';
 import { isString } from '@platform/core/utils/types';
-import { OxBindingService } from '@platform/data/binding-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxTreeBinding } from './tree-binding';
 import type { OxTreeHost } from './tree-host';

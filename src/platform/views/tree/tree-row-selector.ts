@@ -1,8 +1,8 @@
 import { take } from 'rxjs';
 import { oxStrEqCi } from '@platform/core/utils/text';
-import { OxBindingService } from '@platform/data/binding-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxViewChangeState } from '@platform/data/view-change';
+import { OxViewChangeState } from '@platform/data/views/view-change';
 import { placeholderValuesOf } from './tree-condition';
 import type { OxTreeFilterSource, OxTreeNode, OxTreeViewModel } from './tree-model';
 

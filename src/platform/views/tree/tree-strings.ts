@@ -1,4 +1,4 @@
-import { OxLocalizationService } from '@platform/core/localization-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
 
 /** The texts of trees. */
 export const treeStrings = {

@@ -1,5 +1,5 @@
+import type { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import type { OxEventService } from '@platform/core/event-service';
-import type { OxGenericActivityService } from '@platform/core/generic-activity-service';
 import { OxUIThreadHandler, OxUIThreadType } from '@platform/core/ui-thread-handler';
 
 /** Knows whether many rows are being pasted, during which a tree is not built anew. */

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { OxActivityService } from '@platform/core/activity-service';
-import type { OxActivityResult } from '@platform/core/activity-service';
+import { OxActivityService } from '@platform/core/activities/activity-service';
+import type { OxActivityResult } from '@platform/core/activities/activity-service';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { OxGenericActivityService } from '@platform/core/generic-activity-service';
-import { OxSharedService } from '@platform/core/shared-service';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 
 const selectNode = 'select-node-activity';
 const setNodeState = 'set-node-state-activity';

@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import type { OxDataRow } from '@platform/data/data-row';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxTreeBinding } from './tree-binding';
 import type { OxTreeNode, OxTreeViewModel } from './tree-model';
 import { OxTreeViewBindingsService } from './tree-view-bindings-service';

@@ -5,13 +5,13 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { of } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxContextMenuItem } from '@platform/shell/context-menu-popup';
-import { OxMessageHandlerService } from '@platform/shell/message-handler-service';
-import { OxMessageButtonResult } from '@platform/shell/message-types';
-import { OxTreeViewActivity } from './tree-view-activity';
+import { OxMessageHandlerService } from '@platform/shell/messages/message-handler-service';
+import { OxMessageButtonResult } from '@platform/shell/messages/message-types';
 import type { OxTreeKey, OxTreeViewModel } from './tree-model';
 import { OxTreeView } from './tree-view';
+import { OxTreeViewActivity } from './tree-view-activity';
 
 @Component({
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -1,0 +1,31 @@
+import type { EnvironmentInjector } from '@angular/core';
+import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { LogDataViews } from '@client/data/enums/log-enums';
+import type { LogEntry, LogPublisher } from '@client/data/log/log-entry';
+
+/** Keeps the entries in the data view that the diagnostics screen shows, newest first. */
+export class DataViewLogPublisher implements LogPublisher {
+  readonly location = LogDataViews.Logs;
+
+  constructor(private readonly injector: EnvironmentInjector) {}
+
+  async log(entry: LogEntry): Promise<void> {
+    const dataModel = await this.loadDataModel();
+    const view = dataModel?.view(this.location);
+    if (view) {
+      view.addRow(entry);
+    } else {
+      dataModel?.add(this.location, [entry], { sort: { column: 'EntryDate', descending: true } });
+    }
+  }
+
+  async clear(): Promise<void> {
+    (await this.loadDataModel())?.view(this.location)?.clear();
+  }
+
+  /** The data layer isn't part of the first page, and the application may end while it loads. */
+  private async loadDataModel(): Promise<OxDataViewModelService | undefined> {
+    const { OxDataViewModelService } = await import('@platform/data/data-view-model-service');
+    return this.injector.destroyed ? undefined : this.injector.get(OxDataViewModelService);
+  }
+}

@@ -1,0 +1,51 @@
+import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
+import { map } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { StartConstants } from '@client/data/constants/start-constants';
+import { SubmissionOptions } from '@client/data/enums/request-enums';
+import { serverErrorOf, toFailure } from '@client/data/server/server-error';
+import type { ServerError } from '@client/data/server/server-error';
+
+/** A refusal of the server that the user may override by sending the request again. */
+export class OverridableException extends Error {
+  // Private, so that logs and copies of a failure don't take the request and its token along.
+  readonly #request: HttpRequest<unknown>;
+  readonly #httpHandler: HttpHandlerFn;
+
+  constructor(
+    readonly exceptionsML: ServerError,
+    request: HttpRequest<unknown>,
+    httpHandler: HttpHandlerFn,
+  ) {
+    super(exceptionsML.Message);
+    this.name = 'OverridableException';
+    this.#request = request;
+    this.#httpHandler = httpHandler;
+  }
+
+  /** The request as first sent. */
+  get request(): HttpRequest<unknown> {
+    return this.#request;
+  }
+
+  /** Sends the request again, past the handling of errors; a repeated refusal is a failure. */
+  overrideException(): Observable<HttpEvent<unknown>> {
+    return this.#httpHandler(this.updateHeaders()).pipe(
+      map((event) => {
+        const error = serverErrorOf(event);
+        if (error) {
+          throw toFailure(event, error);
+        }
+        return event;
+      }),
+    );
+  }
+
+  /** The request with the mark that overrides the server's objections. */
+  updateHeaders(): HttpRequest<unknown> {
+    const { headers } = this.#request;
+    return this.#request.clone({
+      headers: headers.set(StartConstants.OPTIONSHEADER, SubmissionOptions.OverrideErrors),
+    });
+  }
+}

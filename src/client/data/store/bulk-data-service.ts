@@ -1,0 +1,138 @@
+import { Injectable, inject } from '@angular/core';
+import { finalize, forkJoin, map, shareReplay, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { DataStoreKeys, dataStoreKeyOf } from '@client/data/constants/data-store-keys';
+import { parseWithDate } from '@client/data/conversions/json';
+import { ServiceProxy } from '@client/data/proxies/service-proxy';
+import { BulkData, HostData, WorkflowDesignerData } from '@client/data/records/bulk-records';
+import { DataContractBase } from '@client/data/records/data-contract-base';
+import type { CachedViewRequest } from '@client/data/records/document-records';
+import type { RecordType } from '@client/data/records/field-kinds';
+import { User } from '@client/data/records/session-records';
+import { resultOf } from '@client/data/server/answers';
+import { ViewerDataModel } from '@client/data/viewer-data-model';
+
+const viewerDataMinutes = 5;
+
+/** Loads the session's lookup data in one go, and the data of opened documents. */
+@Injectable({ providedIn: 'root' })
+export class BulkDataService extends ServiceProxy {
+  override readonly svc = 'MaravelV2/BulkData.svc/rest';
+  override readonly logGroupingName = 'Bulk Data';
+  private readonly scope = inject(OxSessionScope);
+  private runningLoad?: Observable<void>;
+
+  constructor() {
+    super();
+    this.scope.onClear(() => (this.runningLoad = undefined));
+  }
+
+  /**
+   * Fills the data store and emits once when all is there. Joins a load that is still running, which
+   * goes on when its first caller leaves.
+   */
+  loadBulkData(request?: unknown): Observable<void> {
+    return (this.runningLoad ??= this.startLoad(request));
+  }
+
+  get(request?: unknown): Observable<BulkData> {
+    return this.callFor('Get', BulkData, request);
+  }
+
+  getHostData(): Observable<HostData> {
+    return this.callFor('GetHostData', HostData);
+  }
+
+  getBulkWorkflowDesignerData(): Observable<WorkflowDesignerData> {
+    return this.callFor('GetBulkWorkflowDesignerData', WorkflowDesignerData);
+  }
+
+  /** The opened document or package, asked for at most once in five minutes unless forced. */
+  getViewerDataWithCache(
+    request: CachedViewRequest,
+    forceRefresh = false,
+  ): Observable<ViewerDataModel> {
+    const options = { cacheMinutes: viewerDataMinutes, forceRefresh };
+    return this.callFor('GetViewerDataWithCache', ViewerDataModel, request, options);
+  }
+
+  /** The opened document or package as the server has it now. */
+  getViewerData(request: CachedViewRequest): Observable<ViewerDataModel> {
+    const options = { bustCache: true, forceRefresh: true };
+    return this.callFor('GetViewerDataWithCache', ViewerDataModel, request, options);
+  }
+
+  /** Loads the searchable fields anew, whose names follow the display language. */
+  setDataBaseFeildsToStore(): Observable<true> {
+    return this.getBulkWorkflowDesignerData().pipe(
+      tap(
+        this.scope.bind(({ DatabaseFields }) =>
+          this.dataStore.setData(DataStoreKeys.DatabaseFields, DatabaseFields),
+        ),
+      ),
+      map(() => true as const),
+    );
+  }
+
+  private startLoad(request: unknown): Observable<void> {
+    const filled = new Set<string>();
+    const keep = this.scope.bind((answer: DataContractBase) => this.storeFields(answer, filled));
+    const load: Observable<void> = forkJoin([
+      this.get(request).pipe(tap(keep)),
+      this.getHostData().pipe(tap(keep)),
+      this.getBulkWorkflowDesignerData().pipe(tap(keep)),
+    ]).pipe(
+      tap(this.scope.bind(() => this.dataStore.setLoaded())),
+      map(() => undefined),
+      finalize(() => {
+        if (this.runningLoad === load) {
+          this.runningLoad = undefined;
+        }
+      }),
+      shareReplay(1),
+    );
+    return load;
+  }
+
+  /**
+   * Stores each field under the key of its name. Several lists come twice and in either order, so
+   * within one load an empty value never takes the place of a filled one.
+   */
+  private storeFields(answer: DataContractBase, filled: Set<string>): void {
+    for (const [name, sent] of Object.entries(answer)) {
+      const value = name === 'CurrentUser' ? readUser(sent) : sent;
+      if (!isEmpty(value)) {
+        filled.add(name);
+      } else if (filled.has(name)) {
+        continue;
+      }
+      this.dataStore.setData(dataStoreKeyOf(name), value);
+    }
+  }
+
+  private callFor<Type, Source>(
+    operation: string,
+    type: RecordType<Type, Source>,
+    request?: unknown,
+    options?: { cacheMinutes?: number; forceRefresh?: boolean; bustCache?: boolean },
+  ): Observable<Type> {
+    return this.call<Source>(operation, request, options).pipe(
+      map((answer) => new type(resultOf(answer))),
+    );
+  }
+}
+
+/** One of the answers may hold the user as a JSON text. */
+function readUser(sent: unknown): User {
+  return sent instanceof User
+    ? sent
+    : new User((typeof sent === 'string' ? parseWithDate(sent) : sent) || {});
+}
+
+function isEmpty(value: unknown): boolean {
+  if (value instanceof DataContractBase || Array.isArray(value)) {
+    return Object.values(value).every(isEmpty);
+  }
+  return value === undefined || value === null || value === '';
+}

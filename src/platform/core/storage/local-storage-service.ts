@@ -1,0 +1,116 @@
+import { Injectable } from '@angular/core';
+import { OxStoreMode } from '../enums/object-enums';
+import type { OxModel } from '../objects/model-object';
+import { OxServiceBase } from '../objects/service-base';
+import { OxSharedService } from '../objects/shared-service';
+import { getObjectProperty, setObjectProperty } from '../utils/records';
+
+/** Whose settings are meant; without options, those of the application. */
+export interface OxStoreOptions {
+  storeMode?: OxStoreMode;
+  /** Needed for the settings of a user. */
+  userId?: string;
+}
+
+/** The settings of one scope: nested records under the parts of the dotted paths. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type OxSettings = Record<string, any>;
+
+interface OxLocalStorageModel extends OxModel {
+  settingsId: string;
+  settings: OxSettings;
+}
+
+/**
+ * Keeps the settings of each scope as one JSON text in local storage. Nothing is held in memory:
+ * other tabs write the same items, so every call reads the latest text.
+ */
+@Injectable({ providedIn: 'root' })
+export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
+  constructor(sharedService: OxSharedService) {
+    super(sharedService);
+  }
+
+  /** The name of the application's storage item. */
+  get settingsId(): string {
+    return this.model.settingsId;
+  }
+
+  /** Appends a full stop and the given suffix to the name. */
+  set settingsId(suffix: string) {
+    this.model.settingsId += `.${suffix}`;
+  }
+
+  override getDefaultModel(): OxLocalStorageModel {
+    return {
+      objectName: 'OxLocalStorageService',
+      configKey: 'ox.local.storage',
+      settingsId: OxStoreMode.app,
+      settings: {},
+    };
+  }
+
+  /** The value at a dotted path, or nothing. */
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  get<T = any>(path: string, options?: OxStoreOptions): T | undefined {
+    return getObjectProperty<T>(this.getSettings(options), path);
+  }
+
+  /** Stores a value, in JSON form, at a dotted path. A plain value in the way gives way. */
+  set<T>(path: string, value: T, options?: OxStoreOptions): T | undefined {
+    if (!path) {
+      return undefined;
+    }
+    const settings = this.getSettings(options);
+    setObjectProperty(settings, path, value);
+    localStorage.setItem(this.itemName(options), JSON.stringify(settings));
+    return value;
+  }
+
+  /** Lays a record's fields over the application's record at the path. */
+  merge<T extends object>(path: string, record: T): T | undefined {
+    const present = this.get<T>(path);
+    return this.set(path, present ? Object.assign(present, record) : record);
+  }
+
+  /** Restores the default at a path; without a path, forgets all settings of the scope. */
+  clear(path?: string, options?: OxStoreOptions): void {
+    if (path) {
+      this.set(path, getObjectProperty(this.defaultSettings(), path), options);
+    } else {
+      localStorage.removeItem(this.itemName(options));
+    }
+  }
+
+  /** The scope's settings as they are now, in a record of the caller's own. */
+  getSettings(options?: OxStoreOptions): OxSettings {
+    const text = localStorage.getItem(this.itemName(options));
+    return (text && parseSettings(text)) || this.defaultSettings();
+  }
+
+  private defaultSettings(): OxSettings {
+    return structuredClone(this.model.settings);
+  }
+
+  private itemName({ storeMode, userId }: OxStoreOptions = {}): string {
+    switch (storeMode) {
+      case OxStoreMode.user:
+        // A call without a user must not touch the settings of the application.
+        return userId || OxStoreMode.user;
+      case OxStoreMode.session:
+        return OxStoreMode.session;
+      default:
+        return this.settingsId;
+    }
+  }
+}
+
+/** The stored record; nothing when the text was damaged, so that the defaults take over. */
+function parseSettings(text: string): OxSettings | undefined {
+  try {
+    const settings: unknown = JSON.parse(text);
+    return typeof settings === 'object' && settings !== null ? settings : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,316 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { OxCancelObject } from '@platform/core/activities/cancel-object';
+import type { OxBindingEvent } from '../binding/binding-event';
+import { OxBindingEventService } from '../binding/binding-event-service';
+import { OxDataViewModelService } from '../data-view-model-service';
+import type { OxDataRow } from '../tables/data-row';
+import type { OxDataView } from './data-view';
+
+const names = (view: OxDataView) => view.data.map((row) => row['name']).join('');
+
+describe('OxDataView', () => {
+  let model: OxDataViewModelService;
+  let events: OxBindingEvent[];
+  /** What a view told: the kind of each event with its row and the one before. */
+  const told = (viewName = 'Orders') =>
+    events
+      .filter((event) => event.view === viewName)
+      .map(({ event, row, oldRow }) => `${event} ${row} ${oldRow}`);
+  const addView = (text: string, id = 'Orders') =>
+    model.add(
+      id,
+      [...text].map((name) => ({ name })),
+    );
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    model = TestBed.inject(OxDataViewModelService);
+    events = [];
+    OxBindingEventService.subscriber().subscribe((event) => events.push(event));
+  });
+
+  it.each<[string, string, number, (view: OxDataView) => void, string[], Partial<OxBindingEvent>]>([
+    [
+      'the first row is added',
+      '',
+      -1,
+      (view) => view.addRow({ name: 'x' }, true),
+      ['RowAdded 0 -1', 'RowChanging 0 -1', 'RowChanged 0 -1'],
+      { currentRow: true },
+    ],
+    [
+      'a row is added at the end',
+      'abc',
+      2,
+      (view) => view.addRow({ name: 'x' }),
+      ['RowAdded 2 2'],
+      { changedRow: 3, currentRow: false, isRowCountChanged: true },
+    ],
+    [
+      'a row is inserted before the current one',
+      'abc',
+      2,
+      (view) => view.addRow({ name: 'x' }, false, 0),
+      ['RowAdded 3 2', 'RowChanged 3 2'],
+      { changedRow: 0 },
+    ],
+    [
+      'the current row is deleted',
+      'abcde',
+      2,
+      (view) => view.deleteRow(),
+      ['RowDeleted 2 2'],
+      { changedRow: 2, currentRow: true, isContentChanged: true },
+    ],
+    [
+      'the current row, the last one, is deleted',
+      'abc',
+      2,
+      (view) => view.deleteRow(),
+      ['RowDeleted 1 2', 'RowChanging 1 2', 'RowChanged 1 2'],
+      { changedRow: 2, currentRow: true },
+    ],
+    [
+      'the only row is deleted',
+      'a',
+      0,
+      (view) => view.deleteRow(),
+      ['RowDeleted -1 0', 'RowChanging -1 0', 'RowChanged -1 0'],
+      { currentRow: true, rowCount: 0 },
+    ],
+    [
+      'a row before the current one is deleted',
+      'abc',
+      2,
+      (view) => view.deleteRow(0),
+      ['RowDeleted 1 2', 'RowChanging 1 2', 'RowChanged 1 2'],
+      { changedRow: 0, currentRow: false },
+    ],
+    [
+      'the table is loaded',
+      'abcd',
+      3,
+      (view) => view.load([{ name: 'x' }]),
+      ['ViewLoaded 0 3', 'RowChanged 0 3'],
+      { isContentChanged: true },
+    ],
+    [
+      'the table is loaded with nothing',
+      'ab',
+      1,
+      (view) => view.load([]),
+      ['ViewLoaded -1 1', 'RowChanged -1 1'],
+      { rowCount: 0, oldRowCount: 2 },
+    ],
+    [
+      'saved rows are appended',
+      'abc',
+      2,
+      (view) => view.table.append([{ name: 'x' }]),
+      ['ViewLoaded 2 2'],
+      { rowCount: 4 },
+    ],
+    [
+      'a value changes',
+      'abc',
+      1,
+      (view) => view.set('name', 'x'),
+      ['ValueChanged 1 1'],
+      { column: 'name', value: 'x', oldValue: 'b', changedRow: 1, currentRow: true },
+    ],
+    [
+      'a row is replaced',
+      'abc',
+      1,
+      (view) => view.replaceRow(1, { name: 'x' }),
+      ['RowReplaced 1 1'],
+      { changedRow: 1, currentRow: true },
+    ],
+    [
+      'the changes are committed',
+      'abc',
+      1,
+      (view) => view.commit(),
+      ['Commit 1 1'],
+      { isRowCountChanged: false },
+    ],
+    [
+      'the changes are rolled back',
+      'abc',
+      1,
+      (view) => view.rollback(),
+      ['Rollback 1 1'],
+      { rowCount: 3 },
+    ],
+  ])('tells that %s', (_, rows, current, change, sequence, details) => {
+    const view = addView(rows);
+    view.row = current;
+    events = [];
+    change(view);
+    expect(told()).toEqual(sequence);
+    expect(events[0]).toMatchObject(details);
+  });
+
+  it('keeps the current record when its sort column changes', () => {
+    const view = addView('abcde');
+    view.sort.set('name');
+    const record = view.dataRow();
+    events = [];
+    view.set('name', 'z');
+    expect(told()).toEqual(['ValueChanged 4 0', 'RowChanged 4 0']);
+    expect(events[0]).toMatchObject({ changedRow: 4, dataViewFilterChanged: true });
+    expect(view.dataRow()).toBe(record);
+  });
+
+  it('moves on from a record that a change took out of the filter', () => {
+    const view = addView('abc');
+    view.filter.set("name <> 'z'");
+    events = [];
+    view.set('name', 'z');
+    expect(names(view)).toBe('bc');
+    expect(told()).toEqual(['ValueChanged -1 0', 'RowChanged -1 0', 'RowChanged 0 -1']);
+  });
+
+  it('keeps the record that was current, even when handlers refuse every change of row', () => {
+    const view = addView('abcd');
+    view.row = 2;
+    const record = view.dataRow();
+    view.onRowChanging(() => false, 'guard');
+    view.addRow({ name: 'x' }, true, 0);
+    expect(view.dataRow()).toBe(record);
+    view.deleteRow(0);
+    view.table.deleteRow(0);
+    expect(view.dataRow()).toBe(record);
+    view.replaceRow(1, { name: 'new' });
+    expect(view.dataRow()).toEqual({ name: 'new' });
+  });
+
+  it('restores a deleted row without losing the current one', () => {
+    const view = addView('abc');
+    view.deleteRow(0);
+    view.row = 1;
+    view.rejectDataRowChanges(0, true);
+    expect(names(view)).toBe('abc');
+    expect(view.get('name')).toBe('c');
+  });
+
+  it('tells whether a new row was refused, by a handler or by an application', () => {
+    const view = addView('abc');
+    const verdicts: boolean[] = [];
+    const propose = (index: number) =>
+      view.trySetRow(index).subscribe(({ cancelled }) => verdicts.push(cancelled));
+    const id = model
+      .getDataModelActivity()
+      .registerDataViewRowChangingHandler(() => OxCancelObject.CancelObject);
+    propose(1);
+    model.getDataModelActivity().unregisterHandler(id);
+    view.onRowChanging(() => false, 'guard');
+    propose(1);
+    view.unRegisterRowChanging('guard');
+    propose(9);
+    propose(1);
+    expect(verdicts).toEqual([true, true, false, false]);
+    expect(view.row).toBe(1);
+  });
+
+  it('follows the rows of a shared table with a current row of its own', () => {
+    const view = addView('abc');
+    const other = model.addFrom('Other', view);
+    other.filter.set("name > 'a'");
+    other.row = 1;
+    events = [];
+    view.set('name', 'x', 2);
+    expect(events.map(({ view: id, changedRow }) => [id, changedRow])).toEqual([
+      ['Orders', 2],
+      ['Other', 1],
+    ]);
+    view.clearDataRow(1);
+    expect([view.row, other.row, names(other)]).toEqual([0, 0, 'x']);
+    events = [];
+    view.clearViewData();
+    expect(told()).toEqual(['ViewLoaded -1 0']);
+    expect(told('Other')).toEqual(['ViewLoaded -1 0', 'RowChanged -1 0']);
+  });
+
+  it('moves a row by its sequence column', () => {
+    const rows = [1, 2, 3, 4].map((order) => ({ order, name: `r${order}` }));
+    const view = model.add('Orders', rows, { sort: 'order' });
+    expect(view.updateSequence('order', 0, 2)).toBe(2);
+    expect(names(view)).toBe('r2r3r1r4');
+    expect(view.row).toBe(2);
+    view.updateSequence('order', 2, 0);
+    expect(names(view)).toBe('r1r2r3r4');
+  });
+
+  it('survives a filter that asks for the very rows it filters', () => {
+    const view = addView('abc');
+    view.filter.set('[Orders].[$rowCount] > 2');
+    expect(view.count).toBe(3);
+  });
+
+  describe('below a parent', () => {
+    let customers: OxDataView;
+    let orders: OxDataView;
+    const row = (customer: string | undefined, name: string): OxDataRow => ({ customer, name });
+
+    beforeEach(() => {
+      customers = model.add('Customers', [{ customer: 'x' }, { customer: 'y' }, { name: 'new' }]);
+      orders = model.add('Orders', [row('x', '1'), row('y', '2'), row('x', '3')]);
+      orders.setParent('customers', ['customer']);
+    });
+
+    it('shows what belongs to the current row of the parent', () => {
+      expect(names(orders)).toBe('13');
+      orders.row = 1;
+      events = [];
+      customers.row = 1;
+      expect(names(orders)).toBe('2');
+      expect(told()).toEqual(['ViewLoaded 0 1', 'RowChanged 0 1']);
+    });
+
+    it('deletes and clears the rows of a parent row with it, down to the grandchildren', () => {
+      const lines = model.add('Lines', [{ name: '1' }, { name: '2' }]);
+      lines.setParent(orders, { childColumn: 'name' });
+      customers.deleteRow(0);
+      expect(orders.tableData).toEqual([row('y', '2')]);
+      expect(orders.deletedRows()).toHaveLength(2);
+      expect(lines.tableData).toEqual([{ name: '2' }]);
+      customers.clearViewData();
+      expect([orders.tableData, lines.tableData]).toEqual([[], []]);
+      expect(orders.deletedRows()).toEqual([]);
+    });
+
+    it('lets an unsaved parent row take only unsaved rows with it', () => {
+      orders.load([row(undefined, 'saved')]);
+      orders.addRow(row(undefined, 'new'));
+      customers.deleteRow(2);
+      expect(orders.tableData.map((order) => order['name'])).toEqual(['saved']);
+    });
+
+    it('finds descendants, and ends when a row is its own ancestor', () => {
+      const rows = ['a:', 'b:a', 'c:b', 'd:a', 'e:f', 'f:e'].map((text) => {
+        const [id, parent] = text.split(':');
+        return { id, parent, name: id };
+      });
+      const nodes = model.add('Nodes', rows);
+      const below = model.addFrom('Below', nodes);
+      below.setParent(nodes, { childColumn: 'parent', parentColumn: 'id' }, { recursive: true });
+      expect(names(below)).toBe('bdc');
+      nodes.row = 4;
+      expect(names(below)).toBe('f');
+    });
+
+    it('lets functions decide over several columns', () => {
+      orders.setParent(customers, {
+        childColumns: ['customer', 'name'],
+        parentColumns: ['customer'],
+        filter: (child, parent) => child['customer'] !== parent['customer'],
+        postFilter: (_, rows) => ({ data: [...rows].reverse() }),
+      });
+      expect(names(orders)).toBe('2');
+      customers.row = 1;
+      expect(names(orders)).toBe('31');
+    });
+  });
+});

@@ -1,0 +1,110 @@
+import type { Observable } from 'rxjs';
+import { filter } from 'rxjs';
+import { isNullOrUndefinedOrEmpty } from '@platform/core/utils/types';
+import { OxBindingEventType } from '../binding/binding-event';
+import { OxBindingEventService } from '../binding/binding-event-service';
+import { viewKey } from '../binding/view-key';
+import { OxRowMatcher } from '../criteria/row-matcher';
+import type { OxDataRow } from '../tables/data-row';
+import type { OxDataView } from './data-view';
+import {
+  findDescendants,
+  parentColumnsOf,
+  readRelation,
+  setParentRelationFilter,
+} from './parent-relation';
+import type {
+  OxParentRelation,
+  OxParentRelationOptions,
+  OxParentRelationSource,
+} from './parent-relation';
+
+/** Ties a data view to the current row of another one. */
+export class OxParentLink {
+  private readonly matcher: OxRowMatcher;
+  private parent?: OxDataView | string;
+  private relations: OxParentRelation[] = [];
+  private options: OxParentRelationOptions = {};
+  /** The parent row whose rows the view shows. */
+  private shownRow?: OxDataRow;
+
+  constructor(private readonly view: OxDataView) {
+    this.matcher = new OxRowMatcher(view);
+  }
+
+  /** Whether a relation decides about rows. */
+  get hasConditions(): boolean {
+    return this.matcher.hasConditions();
+  }
+
+  get parentId(): string | undefined {
+    return typeof this.parent === 'string' ? this.parent : this.parent?.id;
+  }
+
+  get parentView(): OxDataView | undefined {
+    return typeof this.parent === 'string' ? this.view.getDataView(this.parent) : this.parent;
+  }
+
+  get parentRow(): OxDataRow | undefined {
+    return this.parentView?.dataRow();
+  }
+
+  /** Sets the parent; without any relation the former one stays in force. */
+  set(
+    parent: OxDataView | string,
+    relation: OxParentRelationSource,
+    options: OxParentRelationOptions,
+  ): boolean {
+    this.parent = parent;
+    this.options = options;
+    const relations = readRelation(relation);
+    if (relations.length) {
+      this.relations = relations;
+      setParentRelationFilter(relations, this.matcher);
+    }
+    return relations.length > 0;
+  }
+
+  /** Emits when another row of the parent has become current. */
+  onParentRowChanged(): Observable<unknown> {
+    const { RowChanged, RowDeleted, ViewLoaded, ViewAdded } = OxBindingEventType;
+    return OxBindingEventService.subscribeToViewEvents(
+      [RowChanged, RowDeleted, ViewLoaded, ViewAdded],
+      () => [this.parentId ?? ''],
+      (event) => event.event !== RowDeleted || event.currentRow === true,
+    ).pipe(filter(() => this.parentRow !== this.shownRow));
+  }
+
+  /** The rows that belong to the parent's current row. */
+  filterRows(rows: OxDataRow[]): OxDataRow[] {
+    if (!this.parent || !this.hasConditions) {
+      return rows;
+    }
+    this.shownRow = this.parentRow;
+    return this.options.recursive
+      ? this.matcher.sort.execute(this.findDescendants(rows, this.shownRow))
+      : this.execute(rows, this.shownRow);
+  }
+
+  findDescendants(rows: OxDataRow[], parentRow: OxDataRow | undefined): OxDataRow[] {
+    return findDescendants(this.matcher, rows, parentRow);
+  }
+
+  /** The rows that go when a parent row goes: only unsaved ones while its key is still empty. */
+  findChildren(rows: OxDataRow[], parentRow: OxDataRow): OxDataRow[] {
+    const children = this.execute([...rows], parentRow);
+    const hasKey = this.relations
+      .flatMap(parentColumnsOf)
+      .every((column) => !isNullOrUndefinedOrEmpty(parentRow[column]));
+    return hasKey ? children : children.filter((row) => this.view.table.isRowAdded(row));
+  }
+
+  isChildOf(view: OxDataView): boolean {
+    return this.parentId !== undefined && viewKey(this.parentId) === viewKey(view.id);
+  }
+
+  private execute(rows: OxDataRow[], parentRow: OxDataRow | undefined): OxDataRow[] {
+    this.matcher.setVariable('parent', parentRow ?? {});
+    return this.matcher.execute(rows);
+  }
+}

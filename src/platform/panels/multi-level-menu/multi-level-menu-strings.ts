@@ -1,0 +1,45 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+/** The texts of the multi-level menu, and of its properties in the visual designer. */
+export const multiLevelMenuStrings = {
+  $id: 'ox.multi.level.menu',
+  $source: 'Quarl',
+  allMenu: 'All Menu',
+  search: 'Search all menu items',
+  searchResults: 'Menu search results',
+  searchResultsNone: 'No result found',
+  searchTitle: 'Browse',
+  favorites: 'Favorites',
+  rootMenuId: 'Root Menu Id',
+  hideSearch: 'Hide Search',
+  items: 'Items',
+  itemsView: 'Items Dataview',
+  idColumn: 'Item ID Column',
+  parentIdColumn: 'Item Parent ID Column',
+  captionColumn: 'Item Caption Column',
+  id: 'ID',
+  parentId: 'Parent ID',
+  open: 'Open',
+  openInNewTab: 'Open in new tab',
+  icon: 'Icon',
+  caption: 'Caption',
+  description: 'Description',
+  hidden: 'Hidden',
+  rootMenuIdTooltip: 'Determines the menu id with which we start',
+  hideSearchTooltip: 'Hide and disable the search functionality',
+  itemsTooltip: 'Determines menu items',
+  itemsViewTooltip: 'Determines the dataView that holds the items definitions',
+  idColumnTooltip: 'Determines the column name for the id when items are data bound',
+  parentIdColumnTooltip: 'Determines the column name for the parent id when items are data bound',
+  captionColumnTooltip: 'Determines the column name for the caption when items are data bound',
+  idTooltip: 'Determines an id by which menu item can be identified',
+  parentIdTooltip: 'Determines menu item parentId',
+  iconTooltip:
+    'Defines an icon to be rendered next to the title. (i.e. mdi mdi-help-circle-outline)',
+  captionTooltip: 'The main text caption of the item',
+  descriptionTooltip: 'The description text of the item',
+  hiddenTooltip: 'Is item hidden',
+  path: 'Path',
+};
+
+OxLocalizationService.registerStrings(multiLevelMenuStrings);

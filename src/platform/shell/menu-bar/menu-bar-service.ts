@@ -1,0 +1,313 @@
+import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { Subject } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
+import { OxExpansion, OxPosition } from '@platform/core/enums/shell-enums';
+import { OxEvents } from '@platform/core/events';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OxLogService } from '@platform/core/log/log-service';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
+import { OxSharedService } from '@platform/core/objects/shared-service';
+import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
+import { oxStrKey } from '@platform/core/utils/text';
+import type { OxSidebar } from '../side-bar/sidebar';
+import { createDefaultMenuBar } from './default-menu-bar';
+import type { OxMenuBarGroup, OxMenuBarItem, OxMenuBarModel } from './menu-bar-item';
+
+interface OxMenuBarServiceModel extends OxModel {
+  menuBar: OxMenuBarModel;
+}
+
+/** Owns the items of the menu bar and opens what stands behind them. */
+@Injectable({ providedIn: 'root' })
+export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
+  readonly strings = menuBarStrings;
+  /** Whether the menu bar is a phone bar. */
+  readonly isMobile: boolean;
+  private readonly activeItem = new Subject<OxMenuBarItem>();
+  /** Emits each item that has been activated. */
+  readonly activeItemObservable = this.activeItem.asObservable();
+  /** The item whose panel is to open; another one may be asked for while it loads. */
+  private wantedItem?: OxMenuBarItem;
+
+  constructor(
+    sharedService: OxSharedService,
+    private readonly router: Router,
+    private readonly dialogs: OxDialogService,
+    private readonly localization: OxLocalizationService,
+    private readonly log: OxLogService,
+    features: OxFeatureDetectionService,
+  ) {
+    super(sharedService);
+    this.isMobile = features.usesPhoneLayout;
+    sharedService.oxEventSvc
+      .on<boolean>(OxEvents.OxNotificationPanelStatus)
+      .subscribe((isShown) => this.setNotificationStatus(isShown));
+  }
+
+  override getDefaultModel(): OxMenuBarServiceModel {
+    return {
+      objectName: 'OxMenuBarService',
+      configKey: 'ox.menubar',
+      menuBar: createDefaultMenuBar(),
+    };
+  }
+
+  get menuBar(): OxMenuBarModel {
+    return this.model.menuBar;
+  }
+
+  get home(): OxMenuBarItem {
+    return this.menuBar.primary['home'];
+  }
+
+  get search(): OxMenuBarItem {
+    return this.menuBar.primary['search'];
+  }
+
+  get menu(): OxMenuBarItem {
+    return this.menuBar.primary['menu'];
+  }
+
+  get add(): OxMenuBarItem {
+    return this.menuBar.primary['add'];
+  }
+
+  get videos(): OxMenuBarItem {
+    return this.menuBar.primary['videos'];
+  }
+
+  get charts(): OxMenuBarItem {
+    return this.menuBar.primary['charts'];
+  }
+
+  get monitor(): OxMenuBarItem {
+    return this.menuBar.primary['monitor'];
+  }
+
+  get history(): OxMenuBarItem {
+    return this.menuBar.primary['history'];
+  }
+
+  get notes(): OxMenuBarItem {
+    return this.menuBar.primary['notes'];
+  }
+
+  get collaborate(): OxMenuBarItem {
+    return this.menuBar.secondary['collaborate'];
+  }
+
+  get help(): OxMenuBarItem {
+    return this.menuBar.secondary['help'];
+  }
+
+  get notifications(): OxMenuBarItem {
+    return this.menuBar.secondary['notifications'];
+  }
+
+  get account(): OxMenuBarItem {
+    return this.menuBar.secondary['account'];
+  }
+
+  private get sidebar(): OxSidebar | undefined {
+    return this.menuBar.sidebarComponent;
+  }
+
+  // Activation
+
+  /**
+   * Opens the panel of an item or goes to its route. On a desktop the item whose panel is open closes
+   * it again. A key names an item too, but never closes anything.
+   */
+  activateMenuBarItem(itemOrKey: OxMenuBarItem | string): void {
+    const { menuBar } = this;
+    if (typeof itemOrKey !== 'string' && this.isPanelOpen(itemOrKey)) {
+      this.collapseSidebar();
+      return;
+    }
+    const item =
+      typeof itemOrKey === 'string'
+        ? (menuBar.primary[itemOrKey] ?? menuBar.secondary[itemOrKey])
+        : itemOrKey;
+    if (!item || menuBar.disabled) {
+      return;
+    }
+    if (menuBar.activeMenuBarItem) {
+      menuBar.activeMenuBarItem.active = false;
+    }
+    menuBar.activeMenuBarItem = item;
+    item.active = true;
+    if (item.sidebar) {
+      this.showPanel(item);
+    } else if (item.route) {
+      this.navigate(item.route);
+    }
+    this.activeItem.next(item);
+  }
+
+  private isPanelOpen({ label, sidebar }: OxMenuBarItem): boolean {
+    return (
+      !this.isMobile &&
+      !!sidebar &&
+      !!this.sidebar?.isExpanded &&
+      label === this.menuBar.activeMenuBarItem?.label
+    );
+  }
+
+  /** Leaves for a route and closes the side bar. */
+  navigate(route: string | undefined): void {
+    if (route) {
+      void this.router.navigateByUrl(route);
+    }
+    this.collapseSidebar();
+  }
+
+  /** Opens the side bar with the item's panel, which is loaded when it is needed first. */
+  showPanel(item: OxMenuBarItem): void {
+    const { sidebar } = item;
+    if (!sidebar?.component && !sidebar?.componentLoader) {
+      return;
+    }
+    this.wantedItem = item;
+    const show = () => {
+      if (this.wantedItem === item) {
+        this.wantedItem = undefined;
+        this.loadComponent(item);
+        this.expandSidebar();
+      }
+    };
+    if (sidebar.component || !sidebar.componentLoader) {
+      show();
+      return;
+    }
+    sidebar.componentLoader().then(
+      (component) => {
+        sidebar.component ??= component;
+        show();
+      },
+      (error: unknown) => {
+        this.log.error(`The panel of the menu-bar item "${item.id}" could not be loaded.`, error);
+        if (this.wantedItem === item) {
+          this.wantedItem = undefined;
+          const message = this.localization.getStringById(
+            oxStrKey(menuBarStrings.$id, 'loadFailed'),
+          );
+          this.dialogs.error(message);
+        }
+      },
+    );
+  }
+
+  /** Brings the item's panel into the side bar. */
+  loadComponent(item: OxMenuBarItem): void {
+    const { sidebar } = this;
+    if (!sidebar || !item.sidebar) {
+      return;
+    }
+    const { componentRef, firstLoad } = sidebar.showPanel(item.sidebar);
+    item.panel = sidebar.panelInstance;
+    if (item.sidebar.position === OxPosition.Left && !this.isMobile) {
+      // Its field is drawn in the next check of the page.
+      setTimeout(() => focusSearchBox(componentRef?.location.nativeElement));
+    }
+    if (item.panel && (firstLoad || item.loadMenuBarItem)) {
+      item.onLoad?.(item.panel.model);
+    }
+  }
+
+  // Items
+
+  disableAllItems(): void {
+    this.disableItems(this.menuBar.primary);
+    this.disableItems(this.menuBar.secondary);
+  }
+
+  disableItems(group: Record<string, OxMenuBarItem>): void {
+    Object.values(group).forEach((item) => (item.disabled = true));
+  }
+
+  /** Adds items under their labels; items from the same place on move up. */
+  addCustomMenuItems(groupName: OxMenuBarGroup, items: readonly OxMenuBarItem[]): void {
+    const group = this.menuBar[groupName];
+    let isShifting = false;
+    for (const item of items) {
+      for (const other of Object.values(group)) {
+        if (isShifting && item.index < other.index) {
+          other.index++;
+        }
+        if (item.index === other.index) {
+          other.index++;
+          isShifting = true;
+        }
+      }
+      group[item.label.toLowerCase()] = item;
+    }
+  }
+
+  // Side bar
+
+  expandSidebar(): void {
+    this.sidebar?.setExpansion(OxExpansion.Expanded);
+  }
+
+  collapseSidebar(): void {
+    const { sidebar } = this;
+    this.wantedItem = undefined;
+    if (sidebar) {
+      sidebar.model.pinned = false;
+      sidebar.setExpansion(OxExpansion.Collapsed);
+    }
+  }
+
+  expandAndPin(): void {
+    this.expandSidebar();
+    this.menuBar.pinned = true;
+    if (this.sidebar?.model.menuBarPinning) {
+      this.sharedService.oxEventSvc.broadcast(OxEvents.SidebarPinned);
+    }
+  }
+
+  unpinAndCollapse(): void {
+    this.menuBar.pinned = false;
+    this.collapseSidebar();
+  }
+
+  // The bar itself
+
+  toggleMenuBar(): void {
+    const { menuBar } = this;
+    menuBar.disabled = !menuBar.disabled;
+    if (menuBar.disabled) {
+      this.unpinAndCollapse();
+    }
+    this.sharedService.oxEventSvc.broadcast(
+      menuBar.disabled ? OxEvents.OxMenuBarDisabled : OxEvents.OxMenuBarEnabled,
+    );
+  }
+
+  toggleEllipses(): void {
+    this.menuBar.ellipsesActive = !this.menuBar.ellipsesActive;
+  }
+
+  expandEllipses(): void {
+    this.menuBar.ellipsesActive = true;
+  }
+
+  collapseEllipses(): void {
+    this.menuBar.ellipsesActive = false;
+  }
+
+  /** Shows or hides the dot on the item for notifications. */
+  setNotificationStatus(isShown: boolean): void {
+    this.menuBar.showNotificationStatus = isShown;
+  }
+}
+
+function focusSearchBox(panel: HTMLElement | undefined): void {
+  const input = panel?.querySelector<HTMLInputElement>('.ox-search-box .ox-search-input');
+  input?.focus();
+  // The next word takes the place of the last search.
+  input?.select();
+}

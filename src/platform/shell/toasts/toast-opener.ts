@@ -1,0 +1,41 @@
+import { Injectable, Injector, inject } from '@angular/core';
+import { take } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-port';
+
+/** Shows toasts for services below the shell. What draws them is loaded with the first one. */
+@Injectable({ providedIn: 'root' })
+export class OxToastOpener implements OxToastPort {
+  private readonly injector = inject(Injector);
+  private readonly dialogs = inject(OxDialogService);
+
+  show(request: OxToastRequest): void {
+    import('./toast-service').then(
+      ({ OxToastService }) => {
+        const service = this.injector.get(OxToastService);
+        service
+          .onConfigured()
+          .pipe(take(1))
+          .subscribe(() => service.show(request));
+      },
+      // The server may be away, which is what the message may be about.
+      () => this.showAsDialog(request),
+    );
+  }
+
+  private showAsDialog({ message, title, toastType, toastConfig }: OxToastRequest): void {
+    const isMarkup = (toastConfig as { enableHtml?: boolean } | undefined)?.enableHtml;
+    const options = { title, message: isMarkup ? textOf(message) : message };
+    if (toastType === OxToastType.Error) {
+      this.dialogs.error(options);
+    } else {
+      this.dialogs.info(options);
+    }
+  }
+}
+
+function textOf(markup: string): string {
+  const withBreaks = markup.replace(/<br\s*\/?>|<\/p>/gi, '\n');
+  return new DOMParser().parseFromString(withBreaks, 'text/html').body.textContent.trim();
+}
