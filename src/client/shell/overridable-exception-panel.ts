@@ -1,7 +1,7 @@
 import { HttpResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { OnInit } from '@angular/core';
-import { filter, finalize } from 'rxjs';
+import type { DoCheck, OnInit } from '@angular/core';
+import { filter } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -14,8 +14,8 @@ import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel'
 import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import type { OverridableException } from '@client/data/server/overridable-exception';
+import { ServerChange } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Shows the server's objection and sends the request again if the user insists. */
@@ -41,11 +41,16 @@ import { appStrings } from '@client/strings/app-strings';
     }
   `,
 })
-export class OverridableExceptionPanel extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+export class OverridableExceptionPanel
+  extends OxBasePanel<OxSlidingPanelModel>
+  implements DoCheck, OnInit
+{
   protected genericDialogVM = new GenericDialogViewModel<{ message: string[] }>();
   private readonly events = inject(VyrEventService);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly shell = inject(OxShellService);
+  private readonly resending = new ServerChange(
+    (message) => (this.genericDialogVM.dialogBody = { message: [message] }),
+  );
   private readonly buttons: OxSlidingPanelButton[] = [
     {
       id: 'ok',
@@ -88,34 +93,24 @@ export class OverridableExceptionPanel extends OxBasePanel<OxSlidingPanelModel> 
     });
   }
 
+  override ngDoCheck(): void {
+    super.ngDoCheck();
+    this.buttons.forEach((button) => (button.disabled = this.resending.isBusy));
+  }
+
   private get exception(): OverridableException {
     return this.model.data as OverridableException;
   }
 
   private resend(): void {
-    this.disableButtons(true);
-    this.exception
+    const answer = this.exception
       .overrideException()
-      .pipe(
-        filter((event) => event instanceof HttpResponse),
-        finalize(() => this.disableButtons(false)),
-      )
-      .subscribe({
-        next: () => {
-          this.shell.collapseSlidingPanel();
-          this.close();
-          this.announce();
-        },
-        error: (failure: unknown) => {
-          this.genericDialogVM.dialogBody = {
-            message: [this.globalErrorHandler.extractMessage(failure)],
-          };
-        },
-      });
-  }
-
-  private disableButtons(disabled: boolean): void {
-    this.buttons.forEach((button) => (button.disabled = disabled));
+      .pipe(filter((event) => event instanceof HttpResponse));
+    this.resending.run(answer).subscribe(() => {
+      this.shell.collapseSlidingPanel();
+      this.close();
+      this.announce();
+    });
   }
 
   /** Lets the lists follow what has been done after all. */

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { finalize } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -12,12 +11,12 @@ import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxBasePanelModel } from '@platform/shell/side-bar/base-panel';
 import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-content';
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
 import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { UserService } from '@client/data/proxies/user-service';
 import { CompanyInstance } from '@client/data/records/session-records';
 import { resultOf } from '@client/data/server/answers';
+import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { ClientSession } from '@client/data/session/client-session';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
@@ -46,16 +45,16 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   protected companies: CompanyInstance[] = [];
   protected currentCompany?: CompanyInstance;
   protected hasBiometrics = false;
-  protected isLeaving = false;
+  protected readonly leaving = new ServerChange((message) => this.leave(JSON.stringify(message)));
 
   private readonly biometricService = inject(BIOMETRIC_PORT);
   private readonly companyInstanceService = inject(CompanyInstanceService);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
   private readonly toastMessageService = inject(ToastMessageService);
+  private readonly userQuestion = new ServerQuestion();
   private readonly userService = inject(UserService);
 
   override getDefaultModel(): OxBasePanelModel {
@@ -74,8 +73,8 @@ export class AccountPanel extends OxBasePanel implements OnInit {
     this.subs.sink = this.companyInstanceService
       .getCurrentCompany()
       .subscribe((company) => (this.currentCompany = company ?? undefined));
-    this.subs.sink = this.userService
-      .getCurrentUser()
+    this.userQuestion
+      .ask(this.userService.getCurrentUser())
       .subscribe((user) => (this.userName = resultOf(user)?.Username || this.userName));
     this.biometricService.getStatus().then(
       (hasSensor) => (this.hasBiometrics = hasSensor),
@@ -119,15 +118,7 @@ export class AccountPanel extends OxBasePanel implements OnInit {
 
   /** Ends the session, whether or not the server hears of it. */
   protected logOut(): void {
-    this.isLeaving = true;
-    this.userService
-      .logout()
-      .pipe(finalize(() => (this.isLeaving = false)))
-      .subscribe({
-        complete: () => this.leave(),
-        error: (failure: unknown) =>
-          this.leave(JSON.stringify(this.globalErrorHandler.extractMessage(failure))),
-      });
+    this.leaving.run(this.userService.logout()).subscribe(() => this.leave());
     this.settings.clear(viewerDataPath);
   }
 

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { finalize } from 'rxjs';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -13,6 +12,7 @@ import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-pan
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { UserService } from '@client/data/proxies/user-service';
 import { isTrue } from '@client/data/server/answers';
+import { ServerChange } from '@client/data/server/server-requests';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ToastDefaults } from '@client/data/toast-defaults';
 import { appStrings } from '@client/strings/app-strings';
@@ -68,7 +68,7 @@ export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements O
       box: { autocomplete: 'new-password', updateOn: 'change' },
     },
   ];
-  private isSaving = false;
+  private readonly saving = new ServerChange();
   private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
   private readonly userService = inject(UserService);
@@ -100,16 +100,12 @@ export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements O
   protected save(): void {
     const { setPasswordVM } = this;
     this.fields.forEach(({ name, box }) => (setPasswordVM[name] = box.value ?? ''));
-    if (this.isSaving || !setPasswordVM.validate()) {
+    if (!setPasswordVM.validate()) {
       return;
     }
-    this.isSaving = true;
-    this.userService
-      .setPassword({
-        OldPassword: setPasswordVM.oldPassword,
-        NewPassword: setPasswordVM.newPassword,
-      })
-      .pipe(finalize(() => (this.isSaving = false)))
+    const { oldPassword, newPassword } = setPasswordVM;
+    this.saving
+      .run(this.userService.setPassword({ OldPassword: oldPassword, NewPassword: newPassword }))
       .subscribe((answer) => {
         if (isTrue(answer)) {
           this.announceSuccess();

@@ -1,5 +1,5 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, forkJoin, map, of, shareReplay, startWith, switchMap } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { forkJoin, map, of, shareReplay, startWith, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { UiLayoutEvents } from '@client/data/client-events';
 import { AppConstants } from '@client/data/constants/app-constants';
@@ -11,13 +11,14 @@ import { ContentTypeService } from '@client/data/proxies/content-type-service';
 import { UserService } from '@client/data/proxies/user-service';
 import type { ContentTypePackage } from '@client/data/records/content-type-records';
 import { resultOf, textOf } from '@client/data/server/answers';
+import { ServerQuestion } from '@client/data/server/server-requests';
 import type { MainLayout } from './main-entries';
 
 /** Works out which main screens are offered, once for the menu, the footer and the home screen. */
 @Injectable({ providedIn: 'root' })
 export class MainLayoutService {
   private readonly contentTypeService = inject(ContentTypeService);
-  private readonly errorHandler = inject(ErrorHandler);
+  private readonly question = new ServerQuestion();
   private readonly userService = inject(UserService);
 
   /**
@@ -28,7 +29,7 @@ export class MainLayoutService {
     .on<string | undefined>(UiLayoutEvents.RefreshUiLayoutSettings)
     .pipe(
       startWith(undefined),
-      switchMap((text) => this.workOut(text)),
+      switchMap((text) => this.question.ask(this.workOut(text))),
       shareReplay({ bufferSize: 1, refCount: true }),
     );
 
@@ -45,10 +46,6 @@ export class MainLayoutService {
         tabs: tryParse(layout) || undefined,
         canCapture: mayAddTo(resultOf(types)),
       })),
-      catchError((failure: unknown) => {
-        this.errorHandler.handleError(failure);
-        return EMPTY;
-      }),
     );
   }
 }

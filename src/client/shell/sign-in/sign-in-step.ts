@@ -1,9 +1,9 @@
 import { DestroyRef, Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize } from 'rxjs';
+import { defer, finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxViewService } from '@platform/shell/view/view-service';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { ServerChange } from '@client/data/server/server-requests';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -13,32 +13,24 @@ export abstract class SignInStep {
   protected readonly strings = appStrings;
   protected readonly authentication = inject(AuthenticationService);
   protected readonly loginModel = this.authentication.model;
-  /** Whether the server is being asked; the step's buttons are off meanwhile. */
-  protected isBusy = false;
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
   private readonly viewService = inject(OxViewService);
+  private readonly change = new ServerChange((message) => (this.loginModel.statusText = message));
 
-  /** Does the work unless some is going on, and shows its failure. Leaving the step ends it. */
-  protected run(work: Observable<unknown>): void {
-    if (this.isBusy) {
-      return;
-    }
-    this.showBusy(true);
-    work
-      .pipe(
-        takeUntilDestroyed(this.destroyRef),
-        finalize(() => this.showBusy(false)),
-      )
-      .subscribe({
-        error: (failure: unknown) => {
-          this.loginModel.statusText = this.globalErrorHandler.extractMessage(failure);
-        },
-      });
+  /** Whether work is going on; the step's buttons are off meanwhile. */
+  protected get isBusy(): boolean {
+    return this.change.isBusy;
   }
 
-  private showBusy(isBusy: boolean): void {
-    this.isBusy = isBusy;
-    this.viewService.showProgressBar(isBusy);
+  /**
+   * Does the work unless some is going on, and shows its failure. Leaving the step ends it: its
+   * answer would lead the user away from where they went.
+   */
+  protected run(work: Observable<unknown>): void {
+    const workWithProgressBar = defer(() => {
+      this.viewService.showProgressBar();
+      return work.pipe(finalize(() => this.viewService.showProgressBar(false)));
+    });
+    this.change.run(workWithProgressBar).pipe(takeUntilDestroyed(this.destroyRef)).subscribe();
   }
 }
