@@ -36,7 +36,7 @@ const loadedFromBelow = [
   ['platform/views', 'platform/panels/sliding-panel-container.ts'],
   ['client/shell/app-routes.ts', 'client/'],
 ];
-const libraryOfKit = /^@(angular\/(material|cdk)|tanstack)\b/;
+const libraryOfKit = /^@angular\/cdk\b/;
 
 const isSpec = (file) => file.endsWith('.spec.ts');
 
