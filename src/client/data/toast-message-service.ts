@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
-import { ToastDefaults } from '@client/data/toast-defaults';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 
 /** Shows the client's notices, all with the same options. */
 @Injectable({ providedIn: 'root' })

@@ -5,6 +5,7 @@ import { escapeHtml } from '@platform/core/escape-html';
 import { redactText } from '@platform/core/log/redactor';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxOutageAbandonedError } from '@platform/session/rest/connectivity-service';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
 import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { LogInfo } from '@client/data/log/log-entry';
@@ -12,7 +13,6 @@ import { LoggingService } from '@client/data/log/logging-service';
 import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-exception-port';
 import { OverridableException } from '@client/data/server/overridable-exception';
 import type { ServerError } from '@client/data/server/server-error';
-import { ToastDefaults } from '@client/data/toast-defaults';
 import { appStrings } from '@client/strings/app-strings';
 
 /** The fields by which failures of all kinds are understood. */

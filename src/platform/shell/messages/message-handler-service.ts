@@ -19,6 +19,7 @@ import type {
 } from '@platform/core/ports/message-panel-port';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-port';
+import { ToastDefaults } from '../toasts/toast-defaults';
 import type { OxMessagePanelModel } from './message-panel-model';
 import { messageStrings } from './message-strings';
 import {
@@ -41,24 +42,6 @@ type MessagePanel = OxMessagePanelModel & Parameters<OxMessagePanelPort['open']>
 const panelWidth = 500;
 /** How long a grid needs to put its editor away, in milliseconds. */
 const gridDelay = 500;
-
-const toastConfig = {
-  newestOnTop: true,
-  progressBar: true,
-  timeOut: 3000,
-  extendedTimeOut: 3000,
-  positionClass: 'toast-top-right',
-  closeButton: true,
-  enableHtml: true,
-  tapToDismiss: true,
-  preventDuplicates: false,
-  resetTimeoutOnDuplicate: false,
-  disableTimeOut: false,
-  maxOpened: 0,
-  autoDismiss: false,
-  easeTime: 30,
-  toastClass: 'toast',
-};
 
 const toastTypes: Record<OxMessageLevel, OxToastType> = {
   [OxMessageLevel.info]: OxToastType.Info,
@@ -273,7 +256,7 @@ function toastRequest({ message, level }: OxMessageModel): OxToastRequest {
     message: `<p>${escapeHtml(rest).replace(/\r?\n/g, '<br />')}</p>`,
     title,
     toastType: toastTypes[level],
-    toastConfig,
+    toastConfig: new ToastDefaults(),
   };
 }
 

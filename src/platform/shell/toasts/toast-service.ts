@@ -5,6 +5,7 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-port';
 import type { OxActiveToast } from './active-toast';
 import { OxToast } from './toast';
+import { ToastDefaults } from './toast-defaults';
 import type { OxToastConfig, OxToastModel } from './toast-options';
 import { OxToastPresenter } from './toast-presenter';
 
@@ -17,6 +18,7 @@ const sharedOptions = [
   'resetTimeoutOnDuplicate',
 ] as const satisfies readonly (keyof OxToastConfig)[];
 
+/** The look of a toast whose request names none. */
 const plainStyle: OxToastConfig = {
   autoDismiss: false,
   newestOnTop: false,
@@ -26,6 +28,7 @@ const plainStyle: OxToastConfig = {
   enableHtml: false,
 };
 
+/** The look of the platform's own notices, which `generalTemplate` asks for. */
 const generalStyle: OxToastConfig = {
   autoDismiss: true,
   newestOnTop: true,
@@ -52,25 +55,11 @@ export class OxToastService extends OxServiceBase<OxToastModel> implements OxToa
     return {
       objectName: 'OxToastService',
       configKey: 'ox.toast',
-      maxOpened: 0,
-      autoDismiss: true,
-      newestOnTop: true,
-      preventDuplicates: false,
-      resetTimeoutOnDuplicate: false,
-      disableTimeOut: false,
-      timeOut: 3000,
-      closeButton: true,
-      extendedTimeOut: 1000,
-      progressBar: false,
+      ...new ToastDefaults({ ...plainStyle, autoDismiss: true, newestOnTop: true }),
       progressAnimation: 'decreasing',
-      enableHtml: false,
-      toastClass: 'toast',
-      positionClass: 'toast-top-right',
       titleClass: 'toast-title',
       messageClass: 'toast-message',
       easing: 'ease-out',
-      easeTime: 30,
-      tapToDismiss: false,
       toastComponent: OxToast,
       onActivateTick: false,
       iconClasses: {

@@ -24,6 +24,7 @@ import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxMenuBarService } from '@platform/shell/menu-bar/menu-bar-service';
 import { OxShellService } from '@platform/shell/shell-service';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { OxNavigationService } from '../navigation/navigation-service';
@@ -34,7 +35,6 @@ import { OxViewActivity } from './view-activity';
 import { OxViewHeader } from './view-header';
 import { OxViewLock } from './view-lock';
 import { viewStrings } from './view-strings';
-import { viewToastConfig } from './view-toast-config';
 
 /** The action that takes files dropped on the header. */
 const attachmentsAction = 'erp-attachments';
@@ -253,7 +253,11 @@ export class OxView
       toastType: OxToastType.Warning,
       title: viewStrings.attachmentDisabled,
       message: viewStrings.attachmentDisabledMessage,
-      toastConfig: viewToastConfig,
+      toastConfig: new ToastDefaults({
+        progressAnimation: 'decreasing',
+        tapToDismiss: false,
+        preventDuplicates: true,
+      }),
     });
   }
 }
