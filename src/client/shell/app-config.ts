@@ -14,7 +14,7 @@ import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-excep
 import { provideServerAccess } from '@client/data/server/provide-server-access';
 import { appStrings } from '@client/strings/app-strings';
 import { appRoutes } from './app-routes';
-import { OverridableExceptionOpener } from './overridable-exception-opener';
+import { OverridableExceptionPanelOpener } from './overridable-exception-panel-opener';
 
 // The client's texts stand before those of the platform.
 OxLocalizationService.registerStrings(appStrings);
@@ -34,7 +34,7 @@ export const appConfig: ApplicationConfig = {
         .onLoaded()
         .subscribe((config) => applyDeploymentSettings(config['ox.appsettings'])),
     ),
-    { provide: OVERRIDABLE_EXCEPTION_PORT, useExisting: OverridableExceptionOpener },
+    { provide: OVERRIDABLE_EXCEPTION_PORT, useExisting: OverridableExceptionPanelOpener },
     providePlatform(),
   ],
 };

@@ -1,6 +1,6 @@
 import { inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
-import { OxContextMenuOpener } from '@platform/components/menu/context-menu-opener';
+import { OxContextMenuListener } from '@platform/components/menu/context-menu-listener';
 import { provideLocale } from '@platform/core/intl/provide-locale';
 import { OX_CONTEXT_MENU_PORT } from '@platform/core/ports/context-menu-port';
 import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
@@ -11,10 +11,10 @@ import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
 import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { registerPlatformStrings } from '@platform/core/strings/register-platform-strings';
 import { installTextMethods } from '@platform/core/utils/text-methods';
-import { OxHotKeyOpener } from '@platform/shell/hot-keys/hot-key-opener';
+import { OxHotKeyRelay } from '@platform/shell/hot-keys/hot-key-relay';
 import { OxMessagePanelOpener } from '@platform/shell/messages/message-panel-opener';
 import { OxShellService } from '@platform/shell/shell-service';
-import { OxToastOpener } from '@platform/shell/toasts/toast-opener';
+import { OxToastLoader } from '@platform/shell/toasts/toast-loader';
 import { OxViewLockService } from '@platform/shell/view/view-lock-service';
 
 /** Prepares what the platform needs before the first component exists. */
@@ -27,8 +27,8 @@ export function providePlatform(): EnvironmentProviders {
     { provide: OX_SHELL_PORT, useExisting: OxShellService },
     { provide: OX_VIEW_LOCK_PORT, useExisting: OxViewLockService },
     { provide: OX_MESSAGE_PANEL_PORT, useExisting: OxMessagePanelOpener },
-    { provide: OX_TOAST_PORT, useExisting: OxToastOpener },
-    { provide: OX_CONTEXT_MENU_PORT, useExisting: OxContextMenuOpener },
-    { provide: OX_HOT_KEY_PORT, useExisting: OxHotKeyOpener },
+    { provide: OX_TOAST_PORT, useExisting: OxToastLoader },
+    { provide: OX_CONTEXT_MENU_PORT, useExisting: OxContextMenuListener },
+    { provide: OX_HOT_KEY_PORT, useExisting: OxHotKeyRelay },
   ]);
 }

@@ -14,7 +14,7 @@ import type { OxBindableModel } from '../base/bindable-component';
 import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { OxBindingItem } from '../binding/binding-item';
-import { OxContextMenuOpener } from './context-menu-opener';
+import { OxContextMenuListener } from './context-menu-listener';
 import type { OxContextMenuItem } from './context-menu-popup';
 
 type MenuTarget = HTMLElement | ElementRef<HTMLElement>;
@@ -58,7 +58,7 @@ export class OxContextMenu
   @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
 
-  private readonly opener = inject(OxContextMenuOpener);
+  private readonly listener = inject(OxContextMenuListener);
 
   override getDefaultModel(): Partial<OxContextMenuModel> {
     return {
@@ -91,7 +91,7 @@ export class OxContextMenu
     const element = target instanceof ElementRef ? target.nativeElement : target;
     this.subs.unsubscribe('target');
     if (element) {
-      this.subs.add(this.opener.attach(element, this, this.objectModel), 'target');
+      this.subs.add(this.listener.attach(element, this, this.objectModel), 'target');
     }
   }
 }

@@ -56,7 +56,7 @@ export enum OxOrientation {
   Vertical = 'vertical',
 }
 
-/** Where a text stands in its column, and a popup at its opener. */
+/** Where a text stands in its column, and a popup at its anchor. */
 export enum OxTextAlign {
   Left = 'left',
   Right = 'right',

@@ -7,10 +7,10 @@ import type {
   OxShellListEntry,
 } from '@platform/shell/application-menu/menu-panel-model';
 import { isFolder } from './menu-folders';
-import type { OxHeldKeys, OxMenuPanelOpener, OxMenuPanelOpenerHost } from './menu-panel-opener';
+import type { OxHeldKeys, OxMenuPanelCallbacks, OxMenuPanelState } from './menu-panel-callbacks';
 import { menuPanelStrings as strings } from './menu-panel-strings';
 
-type Opener<T> = (entry: T, event?: OxHeldKeys, options?: OxMenuItemOptions) => void;
+type OpenEntry<T> = (entry: T, event?: OxHeldKeys, options?: OxMenuItemOptions) => void;
 
 /** The rows that fill the menu before it opens. */
 const filledRows = '.ox-has-context-menu';
@@ -31,24 +31,24 @@ export class OxMenuPanelContextMenu {
   };
 
   constructor(
-    private readonly panel: OxMenuPanelOpenerHost,
-    private readonly opener: OxMenuPanelOpener,
+    private readonly panel: OxMenuPanelState,
+    private readonly callbacks: OxMenuPanelCallbacks,
   ) {}
 
   addItemsToMenu(item: OxMenuItem, event: Event): void {
     if (isFolder(item)) {
       this.clear();
     } else {
-      this.fill(item, event, (...args) => this.opener.itemClickAction(...args));
+      this.fill(item, event, (...args) => this.callbacks.itemClickAction(...args));
     }
   }
 
   addItemsToFavs(entry: OxShellListEntry, event: Event): void {
-    this.fill(entry, event, (...args) => this.opener.favoriteClickAction(...args));
+    this.fill(entry, event, (...args) => this.callbacks.favoriteClickAction(...args));
   }
 
   addItemsToRecents(entry: OxShellListEntry, event: Event): void {
-    this.fill(entry, event, (...args) => this.opener.recentItemClick(...args));
+    this.fill(entry, event, (...args) => this.callbacks.recentItemClick(...args));
   }
 
   /** Fills the menu for the entry that was touched in a phone's list of a folder. */
@@ -74,7 +74,7 @@ export class OxMenuPanelContextMenu {
     this.model.items = [];
   }
 
-  private fill<T>(entry: T, { currentTarget }: Event, open: Opener<T>): void {
+  private fill<T>(entry: T, { currentTarget }: Event, open: OpenEntry<T>): void {
     const items: OxContextMenuItem[] = [
       { text: strings.open, onAction: () => open(entry) },
       { text: strings.openInNewTab, onAction: () => open(entry, { ctrlKey: true }) },

@@ -1,7 +1,7 @@
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import type { OxShellListEntry } from '@platform/shell/application-menu/menu-panel-model';
+import type { OxMenuPanelCallbacks, OxMenuPanelState } from './menu-panel-callbacks';
 import type { OxMenuPanelContextMenu } from './menu-panel-context-menu';
-import type { OxMenuPanelOpener, OxMenuPanelOpenerHost } from './menu-panel-opener';
 
 /** What the rows of a list need to know of its entries. */
 export interface OxMenuPanelEntries<T> {
@@ -25,8 +25,8 @@ const listEntry = {
 };
 
 export function entriesOfMenu(
-  panel: OxMenuPanelOpenerHost,
-  opener: OxMenuPanelOpener,
+  panel: OxMenuPanelState,
+  callbacks: OxMenuPanelCallbacks,
   contextMenu: OxMenuPanelContextMenu,
 ): OxMenuPanelEntries<OxMenuItem> {
   return {
@@ -36,34 +36,34 @@ export function entriesOfMenu(
     describesResults: true,
     haveStars: () => !panel.model.disableFavorites,
     isFavorite: ({ favorite }) => favorite,
-    toggleFavorite: (item) => opener.addFavorite(item),
-    open: (item, event) => opener.itemClickAction(item, event),
+    toggleFavorite: (item) => callbacks.addFavorite(item),
+    open: (item, event) => callbacks.itemClickAction(item, event),
     fillContextMenu: (item, event) => contextMenu.addItemsToMenu(item, event),
   };
 }
 
 export function entriesOfFavorites(
-  opener: OxMenuPanelOpener,
+  callbacks: OxMenuPanelCallbacks,
   contextMenu: OxMenuPanelContextMenu,
 ): OxMenuPanelEntries<OxShellListEntry> {
   return {
     ...listEntry,
     haveStars: () => true,
     isFavorite: () => true,
-    toggleFavorite: (entry) => opener.onEditItemClick(entry),
-    open: (entry, event) => opener.favoriteClickAction(entry, event),
+    toggleFavorite: (entry) => callbacks.onEditItemClick(entry),
+    open: (entry, event) => callbacks.favoriteClickAction(entry, event),
     fillContextMenu: (entry, event) => contextMenu.addItemsToFavs(entry, event),
   };
 }
 
 export function recentEntriesOf(
-  opener: OxMenuPanelOpener,
+  callbacks: OxMenuPanelCallbacks,
   contextMenu: OxMenuPanelContextMenu,
 ): OxMenuPanelEntries<OxShellListEntry> {
   return {
     ...listEntry,
     haveStars: () => false,
-    open: (entry, event) => opener.recentItemClick(entry, event),
+    open: (entry, event) => callbacks.recentItemClick(entry, event),
     fillContextMenu: (entry, event) => contextMenu.addItemsToRecents(entry, event),
   };
 }

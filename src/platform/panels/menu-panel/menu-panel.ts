@@ -44,11 +44,11 @@ import { OxTreeView } from '@platform/views/tree/tree-view';
 import { OxMultiLevelMenu } from '../multi-level-menu/multi-level-menu';
 import { OxShellFavoritesFilterPipe } from './favorites-filter';
 import { entriesOfFolder, isFolder } from './menu-folders';
+import { OxMenuPanelCallbacks } from './menu-panel-callbacks';
 import { OxMenuPanelContextMenu } from './menu-panel-context-menu';
 import { entriesOfFavorites, entriesOfMenu, recentEntriesOf } from './menu-panel-entries';
 import { OxMenuPanelItem } from './menu-panel-item';
 import { OxMenuPanelKeys } from './menu-panel-keys';
-import { OxMenuPanelOpener } from './menu-panel-opener';
 import { OxMenuPanelSearch } from './menu-panel-search';
 import type { OxMenuPanelTab } from './menu-panel-search';
 import { menuPanelStrings } from './menu-panel-strings';
@@ -110,12 +110,12 @@ export class OxShellMenuPanel
   expandedMenuKeys: OxTreeKey[] = [];
 
   protected readonly search = new OxMenuPanelSearch(this);
-  protected readonly opener = new OxMenuPanelOpener(this);
-  protected readonly contextMenu = new OxMenuPanelContextMenu(this, this.opener);
+  protected readonly callbacks = new OxMenuPanelCallbacks(this);
+  protected readonly contextMenu = new OxMenuPanelContextMenu(this, this.callbacks);
   protected readonly keys = new OxMenuPanelKeys(this);
-  protected readonly menuEntries = entriesOfMenu(this, this.opener, this.contextMenu);
-  protected readonly favoriteEntries = entriesOfFavorites(this.opener, this.contextMenu);
-  protected readonly recentEntries = recentEntriesOf(this.opener, this.contextMenu);
+  protected readonly menuEntries = entriesOfMenu(this, this.callbacks, this.contextMenu);
+  protected readonly favoriteEntries = entriesOfFavorites(this.callbacks, this.contextMenu);
+  protected readonly recentEntries = recentEntriesOf(this.callbacks, this.contextMenu);
   protected readonly strings = menuPanelStrings;
   protected readonly panelMode = IOxSelectionListMode.Panel;
   protected readonly tabs: Record<OxMenuPanelTab, OxTabStripItem> = {
@@ -320,7 +320,7 @@ export class OxShellMenuPanel
     } else {
       this.hideSecondaryPanel();
       this.secondaryPanelMenuData = [];
-      this.opener.itemClickAction(dataItem);
+      this.callbacks.itemClickAction(dataItem);
     }
   }
 

@@ -23,7 +23,7 @@ import { OxViewLockService } from '../view/view-lock-service';
 import type { OxActionItem } from './action-items';
 import { OxDropdownButton } from './dropdown-button';
 import type { OxDropdownButtonModel } from './dropdown-button';
-import { OxDropdownOpener } from './dropdown-opener';
+import { OxDropdownTrigger } from './dropdown-trigger';
 
 /** One row of the toolbar; both lists read from left to right. */
 interface ToolRow {
@@ -45,7 +45,7 @@ const orientationIcons: Record<OxOrientation, string> = {
   selector: 'ox-actions',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxBindingItem, OxButton, OxDropdownOpener],
+  imports: [OxBindingItem, OxButton, OxDropdownTrigger],
   templateUrl: './actions.html',
   styleUrl: './actions.scss',
 })

@@ -27,8 +27,8 @@ import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 import { actionEntries, childEntries, isFolder } from './action-entries';
 import type { OxActionItem, OxActionsModel } from './action-items';
-import { OxDropdownOpener } from './dropdown-opener';
 import { OxDropdownToolsService } from './dropdown-tools-service';
+import { OxDropdownTrigger } from './dropdown-trigger';
 
 export interface OxDropdownButtonModel extends OxBindableModel, OxActionsModel {
   /** The button's text, or the string id of one. */
@@ -70,7 +70,7 @@ const phoneBarHeight = 55;
   selector: 'ox-dropdown-button',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxBindingItem, OxDropdownOpener],
+  imports: [OxBindingItem, OxDropdownTrigger],
   template: `
     <div
       #oxComponentTopElement
@@ -79,7 +79,7 @@ const phoneBarHeight = 55;
       [bindingItems]="data"
     >
       @if (hasEntries) {
-        <ox-dropdown-opener #oxComponentFocusElement [control]="this" />
+        <ox-dropdown-trigger #oxComponentFocusElement [control]="this" />
       }
     </div>
   `,

@@ -9,7 +9,7 @@ import { OxMenuBarService } from '../menu-bar/menu-bar-service';
 import { OxShellService } from '../shell-service';
 import { OxDefaultHotKeys } from './hot-key';
 import type { OxHotKeyItem } from './hot-key';
-import { OxHotKeyOpener } from './hot-key-opener';
+import { OxHotKeyRelay } from './hot-key-relay';
 import { OxHotKeyService } from './hot-key-service';
 import { hotKeyStringId } from './hot-key-strings';
 import { splitShortcut } from './shortcut';
@@ -29,7 +29,7 @@ export class OxShellHotKeys {
   private readonly hotKeyService = inject(OxHotKeyService);
   private readonly log = inject(OxLogService);
   private readonly menuBarService = inject(OxMenuBarService);
-  private readonly opener = inject(OxHotKeyOpener);
+  private readonly relay = inject(OxHotKeyRelay);
   private readonly shellService = inject(OxShellService);
   private frame?: OxMenuFrame;
 
@@ -98,7 +98,7 @@ export class OxShellHotKeys {
       this.hotKeyService.model.hotKeyModel.designatedKeys = hotKeys;
       this.hotKeyService.bindToHotkeys(hotKeys);
       this.shellService.toggleKeyboardShortcutPanel = (width) => this.togglePanel(width);
-      this.opener.start(this.hotKeyService);
+      this.relay.start(this.hotKeyService);
     }
   }
 

@@ -30,7 +30,7 @@ interface Entry {
   model: OxSlidingPanelModel;
   component: Type<unknown>;
   /** What had the focus before the panel opened. */
-  opener: Element | null;
+  focusedBefore: Element | null;
 }
 
 interface OxSlidingPanelStackModel extends OxComponentModel {
@@ -181,13 +181,13 @@ export class OxSlidingPanel
     wanted: OxSlidingPanelModel[],
     options: Pick<OxSidebarModel, 'mode' | 'pinned' | 'allowPinning'>,
   ): void {
-    const opener = this.findOpener(kept);
+    const focusedBefore = this.findFocusedBefore(kept);
     const models = new Set([...kept.map(({ model }) => model), ...wanted]);
     // A model that is in the stack already keeps its side bar, and its panel what was typed there.
     this.entries = Array.from(
       models,
       (model) =>
-        this.entries.find((entry) => entry.model === model) ?? { model, component, opener },
+        this.entries.find((entry) => entry.model === model) ?? { model, component, focusedBefore },
     );
     this.rebuild();
     this.max = this.calculateMaxNow();
@@ -198,13 +198,13 @@ export class OxSlidingPanel
   }
 
   /** What has the focus now, or had it before the panel that is replaced. */
-  private findOpener(kept: readonly Entry[]): Element | null {
+  private findFocusedBefore(kept: readonly Entry[]): Element | null {
     const { activeElement } = document;
     const index = this.sidebars
       .toArray()
       .findIndex(({ elementReference }) => elementReference.nativeElement.contains(activeElement));
     const entry = this.entries[index];
-    return entry && !kept.includes(entry) ? entry.opener : activeElement;
+    return entry && !kept.includes(entry) ? entry.focusedBefore : activeElement;
   }
 
   private openSidebar(sidebar: OxSidebar, entry: Entry, options: Partial<OxSidebarModel>): void {
@@ -286,7 +286,7 @@ export class OxSlidingPanel
     if (hadFocus) {
       // What takes the focus is out of reach until the page has followed.
       this.changeDetector.detectChanges();
-      this.returnFocus(leaving[0]?.opener);
+      this.returnFocus(leaving[0]?.focusedBefore);
     }
   }
 
@@ -316,7 +316,7 @@ export class OxSlidingPanel
       }
     });
     if (hadFocus && !this.hasSlidingPanel()) {
-      this.returnFocus(this.entries[0]?.opener);
+      this.returnFocus(this.entries[0]?.focusedBefore);
     }
   }
 
@@ -366,9 +366,9 @@ export class OxSlidingPanel
     return !activeElement || element.contains(activeElement) || activeElement.contains(element);
   }
 
-  private returnFocus(opener: Element | null | undefined): void {
-    if (opener instanceof HTMLElement && opener.isConnected) {
-      opener.focus();
+  private returnFocus(element: Element | null | undefined): void {
+    if (element instanceof HTMLElement && element.isConnected) {
+      element.focus();
     }
   }
 

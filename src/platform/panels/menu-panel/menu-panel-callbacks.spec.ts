@@ -2,7 +2,7 @@ import type {
   OxShellFavoritesFolder,
   OxShellMenuPanelModel,
 } from '@platform/shell/application-menu/menu-panel-model';
-import { OxMenuPanelOpener } from './menu-panel-opener';
+import { OxMenuPanelCallbacks } from './menu-panel-callbacks';
 
 function setUp(currentFavFolderId?: string, flat = false) {
   const calls: unknown[] = [];
@@ -19,35 +19,35 @@ function setUp(currentFavFolderId?: string, flat = false) {
     },
     recentModel: {},
   };
-  return { calls, model, opener: new OxMenuPanelOpener({ model, currentFavFolderId }) };
+  return { calls, model, callbacks: new OxMenuPanelCallbacks({ model, currentFavFolderId }) };
 }
 
-describe('the opener of the menu panel', () => {
+describe('OxMenuPanelCallbacks', () => {
   it.each([
     ['the folder that a result comes from', 'a', false, { folderId: 'b' }, 'b'],
     ['the folder that is listed', 'a', false, undefined, 'a'],
     ['the only folder of a plain list', undefined, true, undefined, 'a'],
     ['nothing else', undefined, false, undefined, undefined],
   ])('opens a favourite through %s', (_name, listed, flat, extras, expected) => {
-    const { calls, opener } = setUp(listed, flat);
-    opener.favoriteClickAction({ text: 'x', extras });
+    const { calls, callbacks } = setUp(listed, flat);
+    callbacks.favoriteClickAction({ text: 'x', extras });
     expect(calls).toEqual(expected ? [[expected, 'x', undefined]] : []);
   });
 
   it('opens externally with Ctrl or Command, once the click is over', () => {
     vi.useFakeTimers();
-    const { calls, model, opener } = setUp();
+    const { calls, model, callbacks } = setUp();
     const action = vi.fn();
     const item = { action };
-    opener.itemClickAction(item, { metaKey: true });
+    callbacks.itemClickAction(item, { metaKey: true });
     expect(action).not.toHaveBeenCalled();
     vi.runAllTimers();
     expect(action).toHaveBeenLastCalledWith(item, { externalNavigation: true });
 
     model.menuModel.openLinkExternal = false;
-    opener.itemClickAction(item, { ctrlKey: true }, { forceClassic: true });
+    callbacks.itemClickAction(item, { ctrlKey: true }, { forceClassic: true });
     expect(action).toHaveBeenLastCalledWith(item, { forceClassic: true });
-    opener.itemClickAction({ id: 'plain' }, { ctrlKey: true });
+    callbacks.itemClickAction({ id: 'plain' }, { ctrlKey: true });
     expect(calls).toEqual([['menu', 'plain']]);
     vi.useRealTimers();
   });

@@ -14,14 +14,14 @@ import type { OxDropdownButton } from './dropdown-button';
 
 /** The button that opens the list of a dropdown button or toolbar. */
 @Component({
-  selector: 'ox-dropdown-opener',
+  selector: 'ox-dropdown-trigger',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
   imports: [NgTemplateOutlet],
-  templateUrl: './dropdown-opener.html',
-  styleUrl: './dropdown-opener.scss',
+  templateUrl: './dropdown-trigger.html',
+  styleUrl: './dropdown-trigger.scss',
 })
-export class OxDropdownOpener {
+export class OxDropdownTrigger {
   @Input({ required: true }) control!: OxDropdownButton;
   @ViewChild('button', { static: true })
   private readonly button!: ElementRef<HTMLButtonElement>;

@@ -1,9 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
-import { OxContextMenuOpener } from './context-menu-opener';
+import { OxContextMenuListener } from './context-menu-listener';
 
-describe('OxContextMenuOpener', () => {
+describe('OxContextMenuListener', () => {
   const element = document.createElement('div');
   let asked: string[];
   let items: object[] | undefined;
@@ -20,7 +20,7 @@ describe('OxContextMenuOpener', () => {
   afterEach(() => vi.useRealTimers());
 
   function attach(): () => void {
-    return TestBed.inject(OxContextMenuOpener).attach(element, {
+    return TestBed.inject(OxContextMenuListener).attach(element, {
       model: {},
       get contextMenuItems() {
         return items;

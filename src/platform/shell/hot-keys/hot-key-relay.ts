@@ -5,7 +5,7 @@ type Loading = Parameters<OxHotKeyPort['loadActions']>;
 
 /** Keeps the actions of the screen on show until the hot-key service has been loaded. */
 @Injectable({ providedIn: 'root' })
-export class OxHotKeyOpener implements OxHotKeyPort {
+export class OxHotKeyRelay implements OxHotKeyPort {
   private service?: OxHotKeyPort;
   private waiting: Loading[] = [];
 

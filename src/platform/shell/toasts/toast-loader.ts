@@ -6,7 +6,7 @@ import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-por
 
 /** Shows toasts for services below the shell. What draws them is loaded with the first one. */
 @Injectable({ providedIn: 'root' })
-export class OxToastOpener implements OxToastPort {
+export class OxToastLoader implements OxToastPort {
   private readonly injector = inject(Injector);
   private readonly dialogs = inject(OxDialogService);
 

@@ -6,7 +6,7 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 
 /** Opens the panel that lets the user insist on a refused request. */
 @Injectable({ providedIn: 'root' })
-export class OverridableExceptionOpener implements OverridableExceptionPort {
+export class OverridableExceptionPanelOpener implements OverridableExceptionPort {
   private readonly shell = inject(OxShellService);
 
   async open(exception: OverridableException): Promise<void> {

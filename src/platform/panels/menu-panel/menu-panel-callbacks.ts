@@ -12,16 +12,16 @@ export interface OxHeldKeys {
   metaKey?: boolean;
 }
 
-/** What the opener knows of the panel. */
-export interface OxMenuPanelOpenerHost {
+/** What the callbacks need to know of the panel. */
+export interface OxMenuPanelState {
   readonly model: OxShellMenuPanelModel;
   /** The id of the favourites folder whose entries are listed. */
   readonly currentFavFolderId?: string;
 }
 
 /** Hands what the user chose to the callbacks of the application. */
-export class OxMenuPanelOpener {
-  constructor(private readonly panel: OxMenuPanelOpenerHost) {}
+export class OxMenuPanelCallbacks {
+  constructor(private readonly panel: OxMenuPanelState) {}
 
   // Opening
 

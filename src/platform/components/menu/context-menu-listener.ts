@@ -22,7 +22,7 @@ const slipTolerance = 10;
 
 /** Hears who asks for a context menu; the menu itself is loaded with the first one that opens. */
 @Injectable({ providedIn: 'root' })
-export class OxContextMenuOpener implements OxContextMenuPort {
+export class OxContextMenuListener implements OxContextMenuPort {
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private readonly log = inject(OxLogService);
