@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked, AfterViewInit, DoCheck } from '@angular/core';
 import { timer } from 'rxjs';
-import { OxGrowingList } from '@platform/components/growing-list/growing-list';
+import type { OxGrowingList } from '@platform/components/growing-list/growing-list';
 import { OxContextMenu } from '@platform/components/menu/context-menu';
 import { OxSelectionList } from '@platform/components/selection-list/selection-list';
 import { sideBarWidth } from '@platform/core/constants';
@@ -19,7 +19,6 @@ import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
-import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxDropdownButton } from '@platform/shell/actions/dropdown-button';
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import type {
@@ -47,8 +46,8 @@ import { entriesOfFolder, isFolder } from './menu-folders';
 import { OxMenuPanelCallbacks } from './menu-panel-callbacks';
 import { OxMenuPanelContextMenu } from './menu-panel-context-menu';
 import { entriesOfFavorites, entriesOfMenu, recentEntriesOf } from './menu-panel-entries';
-import { OxMenuPanelItem } from './menu-panel-item';
 import { OxMenuPanelKeys } from './menu-panel-keys';
+import { OxMenuPanelList } from './menu-panel-list';
 import { OxMenuPanelSearch } from './menu-panel-search';
 import type { OxMenuPanelTab } from './menu-panel-search';
 import { menuPanelStrings } from './menu-panel-strings';
@@ -73,9 +72,7 @@ const panelName = 'OxShellMenuPanel';
     NgTemplateOutlet,
     OxContextMenu,
     OxDropdownButton,
-    OxFocusKeeper,
-    OxGrowingList,
-    OxMenuPanelItem,
+    OxMenuPanelList,
     OxMenuStar,
     OxMultiLevelMenu,
     OxSearchBox,
@@ -133,7 +130,7 @@ export class OxShellMenuPanel
   @ViewChild(OxSearchBox) private readonly searchBox?: OxSearchBox;
   @ViewChild('menuTree') private readonly menuTree?: OxTreeView;
   @ViewChild('favoritesTree') private readonly favoritesTree?: OxTreeView;
-  @ViewChildren(OxGrowingList) private readonly lists!: QueryList<OxGrowingList<unknown>>;
+  @ViewChildren(OxMenuPanelList) private readonly lists!: QueryList<OxMenuPanelList<unknown>>;
 
   override getDefaultModel(): Partial<OxShellMenuPanelModel> {
     return {
@@ -253,13 +250,17 @@ export class OxShellMenuPanel
   }
 
   get currentList(): OxGrowingList<unknown> | undefined {
-    return this.lists.find(
+    return this.growingLists.find(
       ({ element }) => !element.closest('[role=tabpanel][hidden], .ox-menu-panel-secondary'),
     );
   }
 
   get secondaryList(): OxGrowingList<unknown> | undefined {
-    return this.lists.find(({ element }) => !!element.closest('.ox-menu-panel-secondary'));
+    return this.growingLists.find(({ element }) => !!element.closest('.ox-menu-panel-secondary'));
+  }
+
+  private get growingLists(): OxGrowingList<unknown>[] {
+    return this.lists.map(({ growingList }) => growingList);
   }
 
   /** What the current tab says when it has nothing to show. */
