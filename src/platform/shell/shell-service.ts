@@ -1,23 +1,45 @@
 import { Injectable } from '@angular/core';
 import type { Type } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxRenderMode } from '@platform/core/enums/shell-enums';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import type { OxModel } from '@platform/core/objects/model-object';
+import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxShellPort } from '@platform/core/ports/shell-port';
 import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxActionItem } from './actions/action-items';
+import { OxMenuPanelContents } from './application-menu/menu-panel-contents';
+import type {
+  OxShellFavoritesModel,
+  OxShellMenuModel,
+  OxShellRecentModel,
+} from './application-menu/menu-panel-model';
 import type { OxMenuBarGroup, OxMenuBarItem } from './menu-bar/menu-bar-item';
 import { OxMenuBarService } from './menu-bar/menu-bar-service';
 import type { OxIndicator, OxShellModel } from './shell-model';
-import { OxPanelLoading } from './side-bar/panel-loading';
+import type { OxBasePanel, OxBasePanelModel } from './side-bar/base-panel';
+import {
+  changePanel,
+  fillPanel,
+  setExtensionContext,
+  setPanelWidth,
+} from './side-bar/panel-models';
+import type { OxWidePanelModel } from './side-bar/panel-models';
+import type { OxPanelExtensionModel } from './side-bar/shell-panel-content';
 import type { OxSidebar } from './side-bar/sidebar';
 import type { OxLoadedPanel, OxSidebarModel } from './side-bar/sidebar-model';
+import { openPanelContainer } from './slide-outs/open-panel-container';
 import type { OxSlidingPanel } from './slide-outs/sliding-panel';
-import type { OxSlidingPanelModel, OxSlidingPanelRequest } from './slide-outs/sliding-panel-model';
+import type {
+  OxSlidingPanelAnswer,
+  OxSlidingPanelContainerModel,
+  OxSlidingPanelModel,
+  OxSlidingPanelRequest,
+} from './slide-outs/sliding-panel-model';
 import type { OxStatusModel } from './view/status';
 import type { OxViewModel } from './view/view-model';
 
@@ -31,12 +53,18 @@ interface OxShellServiceModel extends OxModel {
   helpHandler?: (target: unknown) => void;
 }
 
+interface NotificationModel {
+  items: { id?: string }[];
+}
+
+type PanelKey = 'menu' | 'search' | 'add' | 'help' | 'account' | 'notifications' | 'collaborate';
+
 /** The width of the desktop's menu bar, in pixels. */
 const menuBarWidth = 50;
 
 /** The screens' entry into the application's frame: its panels, bars, title, actions and help. */
 @Injectable({ providedIn: 'root' })
-export class OxShellService extends OxPanelLoading<OxShellServiceModel> implements OxShellPort {
+export class OxShellService extends OxServiceBase<OxShellServiceModel> implements OxShellPort {
   private readonly helpModeChanges = new BehaviorSubject(false);
   /** Whether help mode is on: now, and at every change. */
   readonly helpMode = this.helpModeChanges.asObservable();
@@ -51,13 +79,14 @@ export class OxShellService extends OxPanelLoading<OxShellServiceModel> implemen
   toggleKeyboardShortcutPanel: (width?: number) => void = () => undefined;
   /** What was asked of the slide-out panels before they stood. */
   private readonly waitingForPanels: ((panels: OxSlidingPanel) => void)[] = [];
+  private readonly menuPanel = new OxMenuPanelContents(this.oxMenuBarService);
 
   constructor(
     sharedService: OxSharedService,
-    menuBarService: OxMenuBarService,
+    readonly oxMenuBarService: OxMenuBarService,
     private readonly dialogs: OxDialogService,
   ) {
-    super(sharedService, menuBarService);
+    super(sharedService);
   }
 
   override getDefaultModel(): OxShellServiceModel {
@@ -184,6 +213,21 @@ export class OxShellService extends OxPanelLoading<OxShellServiceModel> implemen
     return !!sidebar?.isExpanded && (sidebar.model.mode === OxRenderMode.Push || sidebar.isPinned);
   }
 
+  /** Opens a panel with a template of the caller's on subscription, and delivers how it ended. */
+  openSlidingPanelContainer<T = unknown>(
+    options: OxSlidingPanelContainerModel,
+  ): Observable<OxSlidingPanelAnswer<T>> {
+    return openPanelContainer(this, options);
+  }
+
+  closeSlidingPanelContainer(
+    { container }: OxSlidingPanelContainerModel,
+    cancelled = false,
+    data?: unknown,
+  ): void {
+    container?.complete(cancelled, data);
+  }
+
   // Phone bar, indicator and banner
 
   /** Shows a title in the phone bar, on the next turn. */
@@ -269,6 +313,176 @@ export class OxShellService extends OxPanelLoading<OxShellServiceModel> implemen
 
   get isSideBarExpanded(): boolean {
     return this.shell.sidebarComponent?.isExpanded ?? false;
+  }
+
+  // What the panels behind the menu bar show. A panel that was never opened gets it when it is.
+
+  /** The menu panel, once it has been opened. */
+  get menuInstance(): OxBasePanel | undefined {
+    return this.oxMenuBarService.menu.panel;
+  }
+
+  /** What waits for the menu panel. */
+  get shellMenuModelProxy(): OxMenuPanelContents['kept'] {
+    return this.menuPanel.kept;
+  }
+
+  copyShellMenuProxyToModel(model: OxBasePanelModel): void {
+    this.menuPanel.copyTo(model);
+  }
+
+  loadMenu(menuModel: OxShellMenuModel, extensionModel?: OxPanelExtensionModel): void {
+    this.menuPanel.fill({ menuModel }, extensionModel);
+  }
+
+  loadRecent(
+    { lists: [recentModel] }: { lists: OxShellRecentModel[] },
+    extensionModel?: OxPanelExtensionModel,
+  ): void {
+    this.menuPanel.fill({ recentModel }, extensionModel);
+  }
+
+  loadFavorites(
+    favoritesModel: OxShellFavoritesModel,
+    extensionModel?: OxPanelExtensionModel,
+  ): void {
+    this.menuPanel.fill({ favoritesModel }, extensionModel);
+  }
+
+  /** Shows or hides the tabs of the menu panel. */
+  toggleMenuPanelTabs({ favorites, recent }: { favorites?: boolean; recent?: boolean }): void {
+    this.menuPanel.setTabs({ disableFavorites: !favorites, disableRecent: !recent });
+  }
+
+  /** Hides the tab with the recent entries on true. */
+  setRecentPanelvisibility(isHidden: boolean): void {
+    (this.menuInstance?.model ?? this.shellMenuModelProxy)['disableRecent'] = isHidden;
+  }
+
+  /** Puts a search of the application's own in place of that of the menu panel. */
+  loadCustomSearch(onSearch: OxShellMenuModel['onSearch']): void {
+    const menuModel = this.menuInstance?.model['menuModel'] as OxShellMenuModel | undefined;
+    if (menuModel) {
+      menuModel.onSearch = onSearch;
+    }
+  }
+
+  loadDefaultSearch(): void {
+    this.loadCustomSearch(undefined);
+  }
+
+  setDevOptsContextMenuItems(isShown: boolean): void {
+    Object.assign(this.menuInstance?.model ?? {}, { showDevContextMenuItems: isShown });
+  }
+
+  loadSearch(searchModel: OxWidePanelModel, extensionModel?: OxPanelExtensionModel): void {
+    const { search } = this.oxMenuBarService;
+    fillPanel(search, { searchModel }, extensionModel);
+    setPanelWidth(search, searchModel);
+  }
+
+  loadAddPanel(addPanelModel: object, extensionModel?: OxPanelExtensionModel): void {
+    fillPanel(this.oxMenuBarService.add, { addPanelModel }, extensionModel);
+  }
+
+  loadHistoryPanel(
+    { historyModel }: { historyModel: object },
+    extensionModel?: OxPanelExtensionModel,
+  ): void {
+    fillPanel(this.oxMenuBarService.history, { historyModel }, extensionModel);
+  }
+
+  loadHelp(helpModel: object, extensionModel?: OxPanelExtensionModel): void {
+    const { help } = this.oxMenuBarService;
+    fillPanel(help, { helpModel }, extensionModel);
+    (help.panel as { refreshData?(): void } | undefined)?.refreshData?.();
+  }
+
+  loadUserDetails(accountPanelModel: object, extensionModel?: OxPanelExtensionModel): void {
+    fillPanel(this.oxMenuBarService.account, { accountPanelModel }, extensionModel);
+  }
+
+  /** Also lights the dot on the menu bar when an open panel gets a notification that is new to it. */
+  loadNotificationPanel(
+    notificationModel: NotificationModel,
+    extensionModel?: OxPanelExtensionModel,
+  ): void {
+    const { notifications } = this.oxMenuBarService;
+    const shown = notifications.panel?.model['notificationModel'] as NotificationModel | undefined;
+    const isKnown = ({ id }: { id?: string }) => shown?.items?.some((item) => item.id === id);
+    if (notifications.panel && !notificationModel.items.every(isKnown)) {
+      this.oxMenuBarService.setNotificationStatus(true);
+    }
+    fillPanel(notifications, { notificationModel }, extensionModel);
+  }
+
+  loadCollaborate(
+    collaboratePanelModel: OxWidePanelModel,
+    extensionModel?: OxPanelExtensionModel,
+  ): void {
+    const { collaborate } = this.oxMenuBarService;
+    fillPanel(collaborate, { collaboratePanelModel }, extensionModel);
+    setPanelWidth(collaborate, collaboratePanelModel);
+  }
+
+  // What the extensions of these panels show
+
+  readonly updateMenuExtensionContext = this.extensionContextSetter('menu');
+  readonly updateSearchExtensionContext = this.extensionContextSetter('search');
+  readonly updateAddExtensionContext = this.extensionContextSetter('add');
+  readonly updateHelpExtensionContext = this.extensionContextSetter('help');
+  readonly updateUserDetailsExtensionContext = this.extensionContextSetter('account');
+  readonly updateNotificationExtensionContext = this.extensionContextSetter('notifications');
+  readonly updateCollaborateExtensionContext = this.extensionContextSetter('collaborate');
+
+  private extensionContextSetter(key: PanelKey) {
+    return (context: unknown) => setExtensionContext(this.oxMenuBarService[key], context);
+  }
+
+  // Fields of the account panel
+
+  readonly updateAccountCompanyName = this.profileSetter('companyName');
+  readonly updateAccountSiteName = this.profileSetter('siteName');
+  readonly updateAccountWSName = this.profileSetter('wsName');
+  readonly updateAccountUserName = this.profileSetter('userName');
+  readonly updateAccountProfileImage = this.profileSetter('profileImage');
+  readonly updateAccountUserNameList = this.accountListSetter('userNameList');
+  readonly updateAccountCompanyNameList = this.accountListSetter('companyNameList');
+  readonly updateAccountSiteNameList = this.accountListSetter('siteNameList');
+  readonly updateAccountWSNameList = this.accountListSetter('wsNameList');
+  readonly updateAccountCountryNameList = this.accountListSetter('countryNameList');
+  readonly updateAccountLangNameList = this.accountListSetter('languageNameList');
+
+  get accountPanelModelInstance(): Record<string, unknown> | undefined {
+    return this.oxMenuBarService.account.panel?.model['accountPanelModel'];
+  }
+
+  updateAccountLogoUrl(address: string): void {
+    this.updateAccountPanelData('logoUrl', address);
+  }
+
+  updateAccountPanelData(key: string, value: unknown): void {
+    this.changeAccount((accountModel) => (accountModel[key] = value));
+  }
+
+  updateAccountPanelItemData(key: string, subkey: string, value: unknown): void {
+    this.changeAccount((accountModel) =>
+      Object.assign((accountModel[key] ??= {}) as object, { [subkey]: value }),
+    );
+  }
+
+  private profileSetter(name: string) {
+    return (value: string) => this.updateAccountPanelItemData('userProfile', name, value);
+  }
+
+  private accountListSetter(name: string) {
+    return (list: object) => this.updateAccountPanelData(name, list);
+  }
+
+  private changeAccount(change: (accountModel: Record<string, unknown>) => void): void {
+    changePanel(this.oxMenuBarService.account, (model) =>
+      change((model['accountPanelModel'] ??= {})),
+    );
   }
 
   // Room that the frame takes from the content

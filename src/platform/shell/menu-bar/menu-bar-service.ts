@@ -261,6 +261,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     }
   }
 
+  /** Opens the side bar and keeps it open beside the content. */
   expandAndPin(): void {
     this.expandSidebar();
     this.menuBar.pinned = true;

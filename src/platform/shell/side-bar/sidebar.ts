@@ -122,7 +122,10 @@ export class OxSidebar
     return this.model.expansion === OxExpansion.Expanded;
   }
 
-  /** Whether the side bar stands beside the content instead of over it. */
+  /**
+   * Whether the side bar stands beside the content instead of over it. The menu bar has one pin for
+   * all its side bars.
+   */
   get isPinned(): boolean {
     return !!(this.model.menuBarPinning ? this.menuBar.pinned : this.model.pinned);
   }
@@ -299,6 +302,7 @@ export class OxSidebar
     this.settling = setTimeout(action, settlingTime);
   }
 
+  /** Pins the side bar at the user's wish: it stays open beside the content. */
   pinSidebar(): void {
     if (this.model.menuBarPinning) {
       this.menuBar.pinned = true;
@@ -309,7 +313,7 @@ export class OxSidebar
     this.sidebarService.coverView();
   }
 
-  /** Closes the side bar, also when it is pinned. */
+  /** Closes the side bar and takes its pin away. */
   collapseSidebar(): void {
     const { model } = this;
     const wasPinned = model.pinned;

@@ -41,7 +41,7 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
 
 /**
  * The stack of panels that slide in from the right over the screen: dialogs, pickers, messages. Each
- * has a side bar of its own; only the top one can be used.
+ * has a side bar of its own; only the top one can be used, and Escape or a click beside it closes it.
  */
 @Component({
   selector: 'ox-sliding-panel',
@@ -329,8 +329,8 @@ export class OxSlidingPanel
   }
 
   /**
-   * Closes the top panel at the user's wish, as far as the panel lets itself be closed so. One that is
-   * locked by running work stays.
+   * Closes the top panel on Escape, a click beside it or a swipe, as far as the panel lets itself be
+   * closed so. One that is locked by running work stays.
    */
   collapseOnClick(): void {
     const model = this.entries.at(-1)?.model;
@@ -351,7 +351,10 @@ export class OxSlidingPanel
     }
   }
 
-  /** Dialogs lie above the panels and have the key first. */
+  /**
+   * Closes the top panel, by way of the view service, whose event leads to `collapseOnClick`. Dialogs
+   * lie above the panels and have the key first.
+   */
   protected answerEscape(event: Event): void {
     if (!event.defaultPrevented && this.hasSlidingPanel() && !this.dialogs.previous()) {
       event.preventDefault();

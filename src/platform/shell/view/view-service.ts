@@ -173,7 +173,7 @@ export class OxViewService
     }
   }
 
-  /** Ends the slide-out panel on top as the Escape key does. */
+  /** Closes the top slide-out panel as the Escape key does: the stack of panels hears the event. */
   escape(): void {
     this.sharedService.oxEventSvc.broadcast(OxEvents.OxEscapeKeyDown);
     if (this.shellService.isSlidingPanelExtended) {

@@ -3,7 +3,7 @@ import type { OxMenuBarItem } from '../menu-bar/menu-bar-item';
 import { OxShellService } from '../shell-service';
 import type { OxBasePanel } from './base-panel';
 
-describe('OxPanelLoading', () => {
+describe('the panels behind the menu bar', () => {
   let shell: OxShellService;
 
   beforeEach(() => (shell = TestBed.inject(OxShellService)));
