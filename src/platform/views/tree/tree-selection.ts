@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { isObservable, take, timer } from 'rxjs';
+import { Subject, isObservable, merge, take, timer } from 'rxjs';
 import { OxComponentSharedService } from '@platform/components/base/component-shared-service';
 import { keyOf } from './tree-host';
 import type { OxTreeHost } from './tree-host';
@@ -17,6 +17,7 @@ export class OxTreeSelection {
   /** The keys to return to when a choice is refused. */
   private settledKeys: OxTreeKey[] = [];
   private openChoices = 0;
+  private readonly presses = new Subject<void>();
   private readonly bindings = inject(OxTreeViewBindingsService);
   private readonly zone = inject(OxComponentSharedService).zone;
 
@@ -24,6 +25,8 @@ export class OxTreeSelection {
 
   /** Chooses a node as a press on it does; the node may be the selected one. */
   choose(node: OxTreeRecord, index: string): void {
+    // A node that is about to close does so first: this press may open it again.
+    this.presses.next();
     const { expandedKeys, selectBy, selectedKeys = [] } = this.tree.model;
     const isFolding = !!expandedKeys?.includes(node['id']) && selectedKeys.includes(index);
     this.tree.setSelectedKeys([keyOf(selectBy, node, index)]);
@@ -31,7 +34,9 @@ export class OxTreeSelection {
       if (isFolding) {
         this.tree.subs.addByKey(
           'fold',
-          timer(foldingDelay).subscribe(() => this.fold(node, index)),
+          merge(timer(foldingDelay), this.presses)
+            .pipe(take(1))
+            .subscribe(() => this.fold(node, index)),
         );
       }
     });

@@ -125,6 +125,16 @@ describe('OxTreeView', () => {
     expect(texts()).toEqual(['Apples', 'Cherries']);
   });
 
+  it('opens a node again that is pressed while it folds', () => {
+    host.model.oxOnSelectionChange = () => (host.expandedKeys = ['a']);
+    press(row('Apples'));
+    press(row('Apples'));
+    press(row('Apples'));
+    wait(200);
+    expect(host.events.slice(2)).toEqual(['oxOnCollapse a', 'oxOnSelectionChange 0']);
+    expect(texts()).toEqual(['Apples', 'Boskop', 'Cherries']);
+  });
+
   it('shows the former selection again when a handler refuses the new one', () => {
     press(row('Cherries'));
     host.model.oxOnBeforeSelectionChange = ({ event }) => (event.cancelled = of(true));
