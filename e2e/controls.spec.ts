@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button, CheckBox, DatePicker, RadioButtons, Switch, TextBox } from './handles/fields.ts';
+import { DropDown } from './handles/lists.ts';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/controls');
@@ -12,22 +14,20 @@ async function order(page: Page): Promise<Record<string, unknown>> {
 }
 
 test('what is chosen and typed reaches the record', async ({ page }) => {
-  const reason = page.getByLabel('Reason');
-  await expect(reason).not.toBeEditable();
-  await page.getByLabel('State').click();
-  await page.getByRole('option', { name: 'Closed' }).click();
-  await reason.fill('Delivered');
+  const reason = new TextBox(page, 'Reason');
+  await expect(reason.element).not.toBeEditable();
+  await new DropDown(page, 'State').choose('Closed');
+  await reason.type('Delivered');
 
-  await page.getByRole('button', { name: 'Open the calendar' }).click();
+  await new Button(page, 'Open the calendar').press();
   await takeScreenshot(page, 'controls');
-  await page.getByRole('gridcell', { name: 'May 20, 2026' }).click();
-  await page.getByRole('button', { name: 'Select a date and time' }).click();
-  await page.getByRole('gridcell', { name: 'April 2, 2026' }).click();
-  await page.getByRole('button', { name: 'Set' }).click();
+  await page.keyboard.press('Escape');
+  await new DatePicker(page, 'Due').choose('May 20, 2026');
+  await new DatePicker(page, 'Received').choose('April 2, 2026');
 
-  await page.getByLabel('Paid').click();
-  await page.getByRole('switch', { name: 'Urgent' }).click();
-  await page.getByLabel('Service').click();
+  await new CheckBox(page, 'Paid').set(true);
+  await new Switch(page, 'Urgent').set(true);
+  await new RadioButtons(page, 'Kind').choose('Service');
   await expect
     .poll(() => order(page))
     .toEqual({
@@ -42,7 +42,7 @@ test('what is chosen and typed reaches the record', async ({ page }) => {
       kind: 'Service',
     });
 
-  await page.getByRole('button', { name: 'Next order' }).click();
+  await new Button(page, 'Next order').press();
   await expect(page.getByLabel('Number')).toHaveValue('18');
   await expect(page.getByLabel('State')).toHaveText('Waiting');
   await expect(page.getByLabel('Due')).toHaveValue('');

@@ -41,6 +41,11 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
   ],
 });
 
+/** Whether the test sees the client as on a phone. */
+export function isPhone(): boolean {
+  return test.info().project.name === 'phone';
+}
+
 /** Fails when axe finds something serious on the page as it stands. */
 export async function expectAccessible(page: Page): Promise<void> {
   const { violations } = await new AxeBuilder({ page }).analyze();

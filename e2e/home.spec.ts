@@ -1,22 +1,16 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { enterUser, password, signIn } from './sign-in.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, TextBox } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
+import { MenuPanel, SideBar } from './handles/menus.ts';
+import { MessagePanel, SlideOut, TabStrip, Toast } from './handles/panels.ts';
+import { password, signIn } from './sign-in.ts';
 
-const logout = (page: Page) => page.getByRole('button', { name: 'Logout' });
-
-/** Opens a panel from the menu bar, or from the phone's menu. */
-async function openPanel(page: Page, name: 'Account' | 'Menu'): Promise<void> {
-  let bar = page.getByRole('navigation');
-  if (test.info().project.name === 'phone') {
-    await page.getByRole('banner').getByRole('button', { name: 'Menu' }).click();
-    bar = page.locator('ox-shell-mobile-menu-panel');
-  }
-  await bar.getByRole('button', { name, exact: true }).click();
-}
+const logout = (page: Page) => new Button(page, 'Logout');
 
 async function openAccount(page: Page): Promise<void> {
-  await openPanel(page, 'Account');
-  await expect(logout(page)).toBeVisible();
+  await new SideBar(page).open('Account');
+  await expect(logout(page).element).toBeVisible();
 }
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -24,9 +18,9 @@ test.beforeEach(async ({ page, baseURL }) => {
   await signIn(page, baseURL!);
 });
 
-test('a user stands on the home screen and finds the main screens', async ({ page, isMobile }) => {
+test('a user stands on the home screen and finds the main screens', async ({ page }) => {
   const shortcuts = page.getByRole('navigation', { name: 'Shortcuts' });
-  if (isMobile) {
+  if (isPhone()) {
     const cards = page.locator('app-home').getByRole('link');
     await expect(cards).toHaveText(['Search', 'View', 'Capture', 'Workflow', 'Approvals']);
     await expect(shortcuts.getByRole('link')).toHaveCount(6);
@@ -43,7 +37,7 @@ test('a user stands on the home screen and finds the main screens', async ({ pag
   }
   await expectAccessible(page);
   await takeScreenshot(page, 'home');
-  if (isMobile) {
+  if (isPhone()) {
     await shortcuts.getByRole('link', { name: 'Search' }).click();
     await expect(page).toHaveURL(/#\/retrieve$/);
     await shortcuts.getByRole('link', { name: 'Home' }).click();
@@ -59,11 +53,11 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   baseURL,
   server,
 }) => {
-  const favorites = page.getByRole('tab', { name: 'Favorites' });
+  const menu = new MenuPanel(page);
   const favorite = page.getByRole('tabpanel').filter({ hasText: /^\s*Workflow\s*$/ });
-  await openPanel(page, 'Menu');
-  await page.getByRole('button', { name: 'Favorite Workflow' }).click();
-  await favorites.click();
+  await menu.open();
+  await new Button(page, 'Favorite Workflow').press();
+  await new TabStrip(page).choose('Favorites');
   await expect(favorite).toBeVisible();
   await takeScreenshot(page, 'favorites');
   await page.reload();
@@ -73,7 +67,7 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   await expect(page.getByLabel('Company')).toHaveValue('Alder & Finch Furniture');
   await expectAccessible(page);
   await takeScreenshot(page, 'account');
-  await logout(page).click();
+  await logout(page).press();
   await expect(page).toHaveURL(/#\/logout/);
   await expect(page.getByRole('alert')).toBeEmpty();
   await expect(page.getByRole('button', { name: 'Account' })).toHaveCount(0);
@@ -86,8 +80,8 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   await expect(page.getByText('priya.nair')).toBeVisible();
   await expect(page.getByText('anna.keller')).toHaveCount(0);
   await page.reload();
-  await openPanel(page, 'Menu');
-  await favorites.click();
+  await menu.open();
+  await new TabStrip(page).choose('Favorites');
   await expect(favorite).toHaveCount(0);
   const tokens = (await server.calls('BulkData/Get')).map(({ headers }) => headers['qv-token']);
   expect(new Set(tokens).size).toBe(2);
@@ -100,7 +94,7 @@ test('a log-out ends the session also while the server is away', async ({
 }) => {
   await server.misbehave({ operation: 'LogOut', status: 503 });
   await openAccount(page);
-  await logout(page).click();
+  await logout(page).press();
   await expect(page).toHaveURL(/#\/logout/);
   await expect(page.getByRole('alert')).not.toBeEmpty();
   await page.goto('/#/home');
@@ -110,37 +104,34 @@ test('a log-out ends the session also while the server is away', async ({
 
 test('a user changes the password', async ({ page, baseURL, server, errors }) => {
   const newPassword = 'Elm5Chair#';
-  const panel = page.getByRole('dialog', { name: 'Change Password' });
-  const save = panel.getByRole('button', { name: 'Save' });
+  const panel = new SlideOut(page, 'Change Password');
+  const confirmation = new TextBox(page, 'Confirm Password');
   const fill = async (current: string, wanted: string) => {
-    await panel.getByLabel('Current Password', { exact: true }).fill(current);
-    await panel.getByLabel('New Password', { exact: true }).fill(wanted);
-    await panel.getByLabel('Confirm Password', { exact: true }).fill(wanted);
+    await new TextBox(page, 'Current Password').type(current);
+    await new TextBox(page, 'New Password').type(wanted);
+    await confirmation.type(wanted);
   };
   await openAccount(page);
-  await page.getByRole('button', { name: 'Password Reset' }).click();
-  await save.click();
-  await expect(panel.getByText('Passwords may not be blank')).toHaveCount(3);
+  await new Button(page, 'Password Reset').press();
+  await panel.press('Save');
+  await expect(panel.element.getByText('Passwords may not be blank')).toHaveCount(3);
   await takeScreenshot(page, 'change-password');
   await expectAccessible(page);
 
   await fill('wrong', newPassword);
-  await save.click();
+  await panel.press('Save');
   await expect(page.getByText('The current password is not correct.')).toBeVisible();
   await fill(password, newPassword);
   await server.misbehave({ operation: 'SetPassword', falseResult: true });
-  await save.click();
-  await expect(panel.getByText('An error has occurred.')).toBeVisible();
-  await panel.getByLabel('Confirm Password', { exact: true }).press('Enter');
-  await expect(page.getByText('Changes were saved successfully.')).toBeVisible();
-  await expect(panel).toBeHidden();
+  await panel.press('Save');
+  await expect(panel.element.getByText('An error has occurred.')).toBeVisible();
+  await confirmation.element.press('Enter');
+  await expect(new Toast(page, 'Changes were saved successfully.').element).toBeVisible();
+  await expect(panel.element).toBeHidden();
 
   await openAccount(page);
-  await logout(page).click();
-  await enterUser(page, baseURL!, 'anna.keller');
-  await page.getByLabel('Password', { exact: true }).fill(newPassword);
-  await page.getByLabel('Password', { exact: true }).press('Enter');
-  await expect(page).toHaveURL(/#\/home$/);
+  await logout(page).press();
+  await signIn(page, baseURL!, 'anna.keller', newPassword);
   errors.length = 0;
 });
 
@@ -154,26 +145,24 @@ test('a user insists on what the server objects to', async ({ page, server, erro
   };
   await openAccount(page);
   await server.misbehave({ ...objection, times: 2 });
-  await page.getByRole('combobox', { name: 'Language' }).fill('fr');
-  await page.getByRole('option', { name: 'français (Canada)' }).click();
-  const panel = page.getByRole('dialog').filter({ hasText: 'Somebody else' });
-  await expect(panel).toBeVisible();
+  await new ComboBox(page, 'Language').choose('français (Canada)');
+  const panel = new MessagePanel(page, 'Somebody else');
+  await expect(panel.element).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'objection');
-  const insist = panel.getByRole('button', { name: 'OK' });
-  await insist.click();
+  await panel.answer('OK');
   // The server still objects, so the panel stays.
   await expect.poll(async () => (await server.calls('User/SetPreferences')).length).toBe(3);
-  await expect(panel).toBeVisible();
-  await insist.click();
-  await expect(panel).toBeHidden();
+  await expect(panel.element).toBeVisible();
+  await panel.answer('OK');
+  await expect(panel.element).toBeHidden();
   const last = (await server.calls('User/SetPreferences')).at(-1)!;
   expect(last.headers['qv-options']).toBe('2');
   errors.length = 0;
 });
 
-test('inside the container only who asked for it stays signed in', async ({ page, isMobile }) => {
-  test.skip(!isMobile, 'the container runs on phones and tablets');
+test('inside the container only who asked for it stays signed in', async ({ page }) => {
+  test.skip(!isPhone(), 'the container runs on phones and tablets');
   await page.addInitScript(() => {
     Object.assign(window, { cordova: {}, device: { platform: 'Android' } });
     window.addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));

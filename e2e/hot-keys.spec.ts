@@ -1,4 +1,5 @@
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/hot-keys');
@@ -26,11 +27,11 @@ test('the list of shortcuts opens and closes by its own one', async ({ page }) =
 test('users change shortcuts and give some to further actions', async ({ page }) => {
   const done = page.getByRole('status');
   const panel = page.getByRole('dialog');
-  await panel.getByRole('button', { name: 'Edit' }).click();
+  await new Button(panel, 'Edit').press();
   await panel.getByRole('button', { name: /Print/ }).click();
-  await panel.getByRole('button', { name: 'Save', exact: true }).click();
+  await new Button(panel, 'Save').press();
   await expect(panel).not.toContainText('Print');
-  await panel.getByRole('button', { name: 'Edit' }).click();
+  await new Button(panel, 'Edit').press();
   await page.keyboard.press('Tab');
   await expect(panel.getByLabel('First key').first()).toBeFocused();
   const keys = panel.getByRole('group', { name: 'Save', exact: true }).getByLabel('Further keys');
@@ -44,7 +45,7 @@ test('users change shortcuts and give some to further actions', async ({ page })
   await panel.getByRole('button', { name: /Print/ }).click();
   await page.keyboard.type('shift+f9');
   await expectAccessible(page);
-  await panel.getByRole('button', { name: 'Save', exact: true }).click();
+  await new Button(panel, 'Save').press();
   await expect(panel).toContainText('CTRL + SHIFT + F9');
   await page.keyboard.press('Escape');
   await expect(panel).toBeHidden();
@@ -58,7 +59,7 @@ test('a list that was left while it was edited shows the next screen’s shortcu
   page,
 }) => {
   const panel = page.getByRole('dialog');
-  await panel.getByRole('button', { name: 'Edit' }).click();
+  await new Button(panel, 'Edit').press();
   await page.keyboard.press('Control+Alt+h');
   await expect(panel).toBeHidden();
   await page.goto('/#/test/view');

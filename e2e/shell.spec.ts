@@ -1,15 +1,18 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Finger } from './handles/finger.ts';
+import { SlideOut, ViewLock } from './handles/panels.ts';
 
-function openDialog(page: Page, button = 'Open dialog'): Promise<void> {
-  return page.getByRole('button', { name: button, exact: true }).click();
+function openDialog(page: Page): Promise<void> {
+  return new Button(page, 'Open dialog').press();
 }
 
 test.beforeEach(({ page }) => page.goto('/#/test/shell'));
 
 test('dialogs close one at a time and give the focus back', async ({ page }) => {
-  const dialog = page.getByRole('dialog', { name: 'Dialog', exact: true });
-  const prompt = page.getByRole('dialog', { name: 'Question' });
+  const dialog = new SlideOut(page, 'Dialog');
+  const prompt = new SlideOut(page, 'Question');
   const name = page.getByLabel('Name');
   const beside = { x: 10, y: 400 };
 
@@ -18,23 +21,23 @@ test('dialogs close one at a time and give the focus back', async ({ page }) => 
   await name.fill('typed');
   await expectAccessible(page);
   for (const close of [
-    () => prompt.getByRole('button', { name: 'Ok' }).click(),
-    () => prompt.getByRole('button', { name: 'Close' }).click(),
+    () => prompt.press('Ok'),
+    () => prompt.close(),
     () => page.keyboard.press('Escape'),
     () => page.mouse.click(beside.x, beside.y),
   ]) {
-    await page.getByRole('button', { name: 'Ask' }).click();
-    await expect(prompt.getByRole('button', { name: 'Ok' })).toBeFocused();
+    await dialog.press('Ask');
+    await expect(prompt.element.getByRole('button', { name: 'Ok' })).toBeFocused();
     await close();
-    await expect(prompt).toBeHidden();
+    await expect(prompt.element).toBeHidden();
     await expect(name).toHaveValue('typed');
   }
-  await dialog.getByRole('button', { name: 'Save', exact: true }).hover();
+  await new Button(dialog.element, 'Save').element.hover();
   await takeScreenshot(page, 'dialog');
-  await dialog.getByRole('button', { name: 'Save', exact: true }).click();
+  await dialog.press('Save');
   await expect(page.getByRole('button', { name: 'Open dialog' })).toBeFocused();
 
-  await openDialog(page, 'Open next dialog');
+  await new Button(page, 'Open next dialog').press();
   await expect(page.getByRole('dialog')).toHaveCount(1);
 });
 
@@ -44,9 +47,9 @@ test('a dialog that is locked for very long keeps what was typed', async ({ page
   await page.reload();
   await openDialog(page);
   await page.getByLabel('Name').fill('typed');
-  await page.getByRole('button', { name: 'Save for ever' }).click();
+  await new SlideOut(page, 'Dialog').press('Save for ever');
   await page.clock.runFor(1000);
-  await expect(page.getByRole('status', { name: 'Please wait' })).toBeVisible();
+  await expect(new ViewLock(page).element).toBeVisible();
   await page.keyboard.press('Escape');
   await page.clock.runFor(290_000);
   const question = page.getByRole('dialog', { name: 'Long Running Process' });
@@ -54,12 +57,12 @@ test('a dialog that is locked for very long keeps what was typed', async ({ page
   await question.getByRole('button', { name: 'Unlock' }).dispatchEvent('click');
   await page.clock.runFor(1000);
   await expect(question).toBeHidden();
-  await expect(page.getByRole('status', { name: 'Please wait' })).toBeHidden();
+  await expect(new ViewLock(page).element).toBeHidden();
   await expect(page.getByLabel('Name')).toHaveValue('typed');
 });
 
 test('swipes on a phone open the menu from the edge and close panels', async ({ page }) => {
-  test.skip(test.info().project.name !== 'phone', 'a desktop shows the menu bar');
+  test.skip(!isPhone(), 'a desktop shows the menu bar');
   const home = page.getByRole('button', { name: 'Home' });
   const menu = page.getByRole('button', { name: 'Menu', exact: true }).first();
   const closeMenu = async () => {
@@ -71,16 +74,11 @@ test('swipes on a phone open the menu from the edge and close panels', async ({ 
   await takeScreenshot(page, 'phone-menu');
   await closeMenu();
 
-  const session = await page.context().newCDPSession(page);
+  const finger = await Finger.on(page);
   const swipe = async (from: number, y = 600) => {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-      session.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: x === undefined ? [] : [{ x, y }],
-      });
-    await touch('touchStart', from);
-    for (const distance of [40, 80, 120, 160]) await touch('touchMove', from + distance);
-    await touch('touchEnd');
+    await finger.touch({ x: from, y });
+    await finger.move(...[40, 80, 120, 160].map((distance) => ({ x: from + distance, y })));
+    await finger.lift();
   };
   await openDialog(page);
   // A click waits until the dialog has its place.

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { enterUser, password, signIn } from './sign-in.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, TextBox } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
+import { enterPassword, enterUser, password, signIn } from './sign-in.ts';
 
-const passwordBox = (page: Page) => page.getByLabel('Password', { exact: true });
 const logInButton = (page: Page) => page.getByRole('button', { name: 'Log in' });
 
 test('a user signs in, on the second try', async ({ page, baseURL, server, errors }) => {
@@ -14,14 +15,14 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
 
   await enterUser(page, baseURL!, 'anna.keller');
   await expect(page.getByText("Enter password for 'anna.keller'")).toBeVisible();
-  await expect(passwordBox(page)).toBeFocused();
+  const passwordBox = new TextBox(page, 'Password');
+  await expect(passwordBox.element).toBeFocused();
   await expectAccessible(page);
-  await passwordBox(page).fill('Oak4Tabel!');
-  await passwordBox(page).press('Enter');
+  await enterPassword(page, 'Oak4Tabel!');
   await expect(page.getByRole('alert')).toHaveText('Username or password is incorrect');
   await takeScreenshot(page, 'sign-in-wrong-password');
 
-  await passwordBox(page).fill(password);
+  await passwordBox.type(password);
   await logInButton(page).click();
   await expect(page).toHaveURL(/#\/home$/);
   const [bulkData] = await server.calls('BulkData/Get');
@@ -47,8 +48,7 @@ test('a server that is busy twice is asked again', async ({ page, baseURL, serve
   await page.goto('/');
   await enterUser(page, baseURL!, 'anna.keller');
   await server.misbehave({ operation: 'LogIn', status: 503, times: 2 });
-  await passwordBox(page).fill(password);
-  await passwordBox(page).press('Enter');
+  await enterPassword(page);
   await expect(logInButton(page)).toBeDisabled();
   await expect(page).toHaveURL(/#\/home$/, { timeout: 15_000 });
   expect(await server.calls('User/LogIn')).toHaveLength(3);
@@ -94,9 +94,7 @@ test('an address from outside signs nobody out', async ({ page, baseURL }) => {
 
 test('the language chosen at the sign-in stays', async ({ page }) => {
   await page.goto('/');
-  const language = page.getByRole('combobox', { name: 'Language' });
-  await language.fill('sp');
-  await page.getByRole('option', { name: 'español (México)' }).click();
+  await new ComboBox(page, 'Language').choose('español (México)');
   await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
   await takeScreenshot(page, 'sign-in-spanish');
   await page.reload();
@@ -109,18 +107,17 @@ test('the language chosen at the sign-in stays', async ({ page }) => {
   await expect(currentLanguage).toHaveValue('español (México)');
 });
 
-test('a user of two zones chooses one', async ({ page, baseURL, server, isMobile }) => {
-  test.skip(!isMobile, 'a desktop browser has the page from its zone');
+test('a user of two zones chooses one', async ({ page, baseURL, server }) => {
+  test.skip(!isPhone(), 'a desktop browser has the page from its zone');
   await page.goto('/');
   await enterUser(page, baseURL!, 'ben.ortiz');
   await expect(page.getByRole('button', { name: 'Europe' })).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'sign-in-zones');
   await page.reload();
-  await page.getByRole('button', { name: 'Americas' }).click();
+  await new Button(page, 'Americas').press();
   await expect(page.getByText("Enter password for 'ben.ortiz'")).toBeVisible();
-  await passwordBox(page).fill(password);
-  await passwordBox(page).press('Enter');
+  await enterPassword(page);
   await expect(page).toHaveURL(/#\/home$/);
   const [logIn] = await server.calls('User/LogIn');
   expect(logIn!.url).toMatch(/^\/americas\//);

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect } from './fixtures.ts';
+import { TextBox } from './handles/fields.ts';
 
 /** Every user of the sample server has it. */
 export const password = 'Oak4Table!';
@@ -15,11 +16,21 @@ export async function enterUser(page: Page, baseURL: string, username: string): 
   await page.getByLabel('Username').press('Enter');
 }
 
+/** Answers the second step. */
+export async function enterPassword(page: Page, text = password): Promise<void> {
+  const box = new TextBox(page, 'Password');
+  await box.type(text);
+  await box.element.press('Enter');
+}
+
 /** Signs a user in from the first step on, up to the home screen. */
-export async function signIn(page: Page, baseURL: string, username = 'anna.keller'): Promise<void> {
-  const passwordBox = page.getByLabel('Password', { exact: true });
+export async function signIn(
+  page: Page,
+  baseURL: string,
+  username = 'anna.keller',
+  ownPassword = password,
+): Promise<void> {
   await enterUser(page, baseURL, username);
-  await passwordBox.fill(password);
-  await passwordBox.press('Enter');
+  await enterPassword(page, ownPassword);
   await expect(page).toHaveURL(/#\/home$/);
 }

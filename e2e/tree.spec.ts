@@ -1,11 +1,13 @@
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Tree } from './handles/lists.ts';
 
 test('a tree of 5,000 nodes draws the rows in sight and can be walked by keyboard', async ({
   page,
 }) => {
   await page.goto('/#/test/tree');
-  const tree = page.getByRole('tree', { name: 'Archive' });
-  const row = (name: string) => tree.getByRole('treeitem', { name, exact: true });
+  const tree = new Tree(page, 'Archive');
+  const row = (text: string) => tree.row(text);
 
   await row('Year 2018').click();
   await expect(page.getByText('1 Year 2018')).toBeVisible();
@@ -18,10 +20,10 @@ test('a tree of 5,000 nodes draws the rows in sight and can be walked by keyboar
   await expect(row('Folder 1')).toBeHidden();
   await page.keyboard.press('ArrowRight');
   await expect(row('Document 1')).toBeVisible();
-  expect(await tree.getByRole('treeitem').count()).toBeLessThan(40);
+  expect(await tree.element.getByRole('treeitem').count()).toBeLessThan(40);
 
   // The row with the focus stays, however far it is scrolled away.
-  await tree.hover();
+  await tree.element.hover();
   await page.mouse.wheel(0, -5000);
   await expect(row('Year 2017')).toBeInViewport();
   await expect(row('Folder 50')).toBeFocused();
@@ -31,14 +33,14 @@ test('a tree of 5,000 nodes draws the rows in sight and can be walked by keyboar
 
 test('a tree over data views follows their rows', async ({ page }) => {
   await page.goto('/#/test/tree');
-  const tree = page.getByRole('tree', { name: 'Departments' });
-  const row = (name: string) => tree.getByRole('treeitem', { name, exact: true });
+  const tree = new Tree(page, 'Departments');
+  const row = (text: string) => tree.row(text);
 
   await expect(row('Unit 1')).toHaveAttribute('aria-selected', 'true');
   await row('Unit 3').click();
-  await page.getByRole('button', { name: 'Add unit' }).click();
-  await row('Unit 3').press('ArrowRight');
+  await new Button(page, 'Add unit').press();
+  await tree.toggle('Unit 3');
   await expect(row('New unit')).toBeVisible();
-  await page.getByRole('button', { name: 'Next unit' }).click();
+  await new Button(page, 'Next unit').press();
   await expect(row('Unit 4')).toHaveAttribute('aria-selected', 'true');
 });

@@ -1,5 +1,8 @@
-import type { Locator } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Finger, centreOf } from './handles/finger.ts';
+import { Toolbar } from './handles/menus.ts';
+import { PanelCard, TabStrip } from './handles/panels.ts';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/view');
@@ -8,9 +11,8 @@ test.beforeEach(async ({ page }) => {
 });
 
 test('title and actions stay in sight above the content', async ({ page }) => {
-  const isPhone = test.info().project.name === 'phone';
   const title = page.getByText('Invoice 2026-00317 of Northern Paper').first();
-  const bar = page.locator(isPhone ? '.ox-mobile-menu-bar' : '#ox-view-header');
+  const bar = page.locator(isPhone() ? '.ox-mobile-menu-bar' : '#ox-view-header');
   const tabs = page.getByRole('tablist');
   const edge = async () => {
     const { y, height } = (await bar.boundingBox())!;
@@ -35,14 +37,14 @@ test('title and actions stay in sight above the content', async ({ page }) => {
   await line.focus();
   expect((await line.boundingBox())!.y).toBeGreaterThan((await edge()) - 1);
 
-  await page.getByRole('button', { name: 'More actions' }).click();
+  await new Button(page, 'More actions').press();
   await takeScreenshot(page, 'view-actions');
   await page.getByRole('menuitem', { name: 'Send by mail' }).click();
   await expect(page.getByText('mail', { exact: true })).toBeAttached();
 });
 
 test('the toolbar holds what fits the window and lists the rest', async ({ page }) => {
-  test.skip(test.info().project.name === 'phone', 'a phone lists all actions');
+  test.skip(isPhone(), 'a phone lists all actions');
   const tools = page.locator('#ox-view-header .ox-action-row').getByRole('button');
   for (const [width, names] of [
     [1300, ['Add to favourites', 'Print', 'Share', 'Save']],
@@ -55,28 +57,27 @@ test('the toolbar holds what fits the window and lists the rest', async ({ page 
       await expect(tools.nth(index)).toHaveAccessibleName(name);
     }
   }
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Print' }).click();
+  await new Toolbar(page).choose('Print');
   await expect(page.getByText('print', { exact: true })).toBeAttached();
 });
 
 test('a card folds, shows more and covers the view', async ({ page }) => {
-  const header = page.getByRole('button', { name: 'Invoice', exact: true });
+  const card = new PanelCard(page, 'Invoice');
   const supplier = page.getByLabel('Supplier');
   const firstTab = page.getByRole('tab', { name: 'Details' });
-  await header.click();
+  await card.toggle();
   await expect(supplier).toBeHidden();
-  await header.click();
+  await card.toggle();
   await expect(supplier).toBeVisible();
-  await page.getByRole('button', { name: 'Show More' }).click();
+  await new Button(page, 'Show More').press();
   await expect(page.getByLabel('Note')).toBeVisible();
 
-  await page.getByRole('button', { name: 'Expand To View' }).click();
+  await new Button(page, 'Expand To View').press();
   await expect(supplier).toBeVisible();
   await takeScreenshot(page, 'card-full-view');
   await expect(firstTab.click({ timeout: 500 })).rejects.toThrow('intercepts pointer events');
-  await page.getByRole('button', { name: 'Restore' }).click();
-  await page.getByRole('tab', { name: 'Related documents' }).click();
+  await new Button(page, 'Restore').press();
+  await new TabStrip(page).choose('Related documents');
   await expect(page.getByText('Two documents')).toBeVisible();
   await expect(supplier).toBeHidden();
 });
@@ -84,18 +85,13 @@ test('a card folds, shows more and covers the view', async ({ page }) => {
 test('tabs change places by mouse, or by a finger that rests first', async ({ page }) => {
   const tabs = page.getByRole('tab');
   const [source, target] = [tabs.nth(2).locator('span'), tabs.first()];
-  if (test.info().project.name === 'phone') {
-    const session = await page.context().newCDPSession(page);
-    const touch = async (type: 'touchStart' | 'touchMove', element: Locator) => {
-      const { x, y, width, height } = (await element.boundingBox())!;
-      const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
-      await session.send('Input.dispatchTouchEvent', { type, touchPoints });
-    };
-    await touch('touchStart', source);
-    await page.waitForTimeout(1100);
-    await touch('touchMove', tabs.nth(1));
-    await touch('touchMove', target);
-    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  if (isPhone()) {
+    const finger = await Finger.on(page);
+    await page.clock.install();
+    await finger.touch(await centreOf(source));
+    await page.clock.runFor(1100);
+    await finger.move(await centreOf(tabs.nth(1)), await centreOf(target));
+    await finger.lift();
   } else {
     await source.dragTo(target);
   }
@@ -105,12 +101,11 @@ test('tabs change places by mouse, or by a finger that rests first', async ({ pa
 
 test('key items stand in the header, and on a phone behind its title', async ({ page }) => {
   const total = page.getByText('1,204.50').first();
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Show key items' }).click();
-  if (test.info().project.name === 'phone') {
+  await new Toolbar(page).choose('Show key items');
+  if (isPhone()) {
     await page.getByRole('button', { name: /^Invoice 2026/ }).click();
     await expect(total).toBeVisible();
-    await page.getByRole('button', { name: 'Back' }).click();
+    await new Button(page, 'Back').press();
     await expect(total).toBeHidden();
   } else {
     await expect(total).toBeVisible();

@@ -1,0 +1,61 @@
+import type { CDPSession, Locator, Page } from '@playwright/test';
+import { expect } from '../fixtures.ts';
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** A finger that moves over the screen of a phone. */
+export class Finger {
+  private readonly session: CDPSession;
+
+  private constructor(session: CDPSession) {
+    this.session = session;
+  }
+
+  static async on(page: Page): Promise<Finger> {
+    return new Finger(await page.context().newCDPSession(page));
+  }
+
+  async touch(point: Point): Promise<void> {
+    await this.send('touchStart', point);
+  }
+
+  async move(...points: Point[]): Promise<void> {
+    for (const point of points) await this.send('touchMove', point);
+  }
+
+  async lift(): Promise<void> {
+    await this.send('touchEnd');
+  }
+
+  private async send(type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) {
+    await this.session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  }
+}
+
+export async function centreOf(element: Locator): Promise<Point> {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+/** Keeps a finger on an element until what it asks for is there. */
+export async function pressLong(element: Locator, wanted: Locator): Promise<void> {
+  await element.scrollIntoViewIfNeeded();
+  const point = await centreOf(element);
+  const session = await element.page().context().newCDPSession(element.page());
+  // The browser finds long presses only among the touches that it makes of a mouse.
+  const imitateTouch = (enabled: boolean) =>
+    session.send('Emulation.setEmitTouchEventsForMouse', { enabled, configuration: 'mobile' });
+  // And it never answers to these.
+  const press = (type: 'mousePressed' | 'mouseReleased') =>
+    void session
+      .send('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 })
+      .catch(() => undefined);
+  await imitateTouch(true);
+  press('mousePressed');
+  await expect(wanted).toBeVisible();
+  press('mouseReleased');
+  await imitateTouch(false);
+}

@@ -1,0 +1,96 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, isPhone } from '../fixtures.ts';
+import { SearchBox } from './fields.ts';
+import { pressLong } from './finger.ts';
+
+/** The entries of the menu that is open. */
+function entriesOn(page: Page): Locator {
+  return page.locator('ox-menu').getByRole('menuitem');
+}
+
+/** The actions of a screen: in its header, on a phone in the bar at the top. */
+export class Toolbar {
+  readonly element: Locator;
+
+  constructor(page: Page) {
+    const bar = page.locator(isPhone() ? 'ox-mobile-menu-bar' : '#ox-view-header');
+    this.element = bar.locator('ox-actions');
+  }
+
+  /** Runs an action, whether it has a button or stands in the list of those without room. */
+  async choose(action: string): Promise<void> {
+    const button = this.element.getByRole('button', { name: action, exact: true });
+    const more = this.element.getByRole('button', { name: 'More actions' });
+    await expect(button.or(more).first()).toBeVisible();
+    if (await button.isVisible()) {
+      await button.click();
+    } else {
+      await more.click();
+      await entriesOn(this.element.page()).getByText(action, { exact: true }).click();
+    }
+  }
+}
+
+export class ContextMenu {
+  readonly entries: Locator;
+  private readonly target: Locator;
+
+  constructor(target: Locator) {
+    this.target = target;
+    this.entries = entriesOn(target.page());
+  }
+
+  /** Opens it by the right mouse button or, on a phone, by a long press. */
+  async open(): Promise<void> {
+    if (isPhone()) {
+      await pressLong(this.target, this.entries.first());
+    } else {
+      await this.target.click({ button: 'right' });
+    }
+  }
+
+  async choose(text: string): Promise<void> {
+    await this.open();
+    await this.entries.getByText(text, { exact: true }).click();
+  }
+}
+
+/** Slides in at the left with the panels of the menu bar or, on a phone, of the menu. */
+export class SideBar {
+  private readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+  }
+
+  async open(panel: string): Promise<void> {
+    let bar = this.page.getByRole('navigation');
+    if (isPhone()) {
+      await this.page.getByRole('banner').getByRole('button', { name: 'Menu' }).click();
+      bar = this.page.locator('ox-shell-mobile-menu-panel');
+    }
+    await bar.getByRole('button', { name: panel, exact: true }).click();
+  }
+}
+
+export class MenuPanel {
+  readonly element: Locator;
+  readonly searchBox: SearchBox;
+
+  constructor(page: Page) {
+    this.element = page.locator('ox-shell-menu-panel');
+    this.searchBox = new SearchBox(this.element);
+  }
+
+  async open(): Promise<void> {
+    await new SideBar(this.element.page()).open('Menu');
+    await expect(this.searchBox.element).toBeInViewport();
+  }
+
+  /** Opens an entry, with the folders that lead to it before. */
+  async choose(...path: string[]): Promise<void> {
+    for (const text of path) {
+      await this.element.getByText(text, { exact: true }).filter({ visible: true }).click();
+    }
+  }
+}
