@@ -5,6 +5,7 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDialogButtons } from '@platform/core/enums/dialog-enums';
+import { pressKey } from '../../testing/keys-and-inputs';
 import { OxDialogHostComponent } from './dialog-host';
 
 describe('OxDialogHostComponent', () => {
@@ -75,7 +76,7 @@ describe('OxDialogHostComponent', () => {
     fixture.detectChanges();
     expect(document.activeElement?.textContent?.trim()).toBe('Yes');
     const pressEscape = () => {
-      document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', cancelable: true }));
+      pressKey('Escape');
       fixture.detectChanges();
     };
     pressEscape();

@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import { AppComboBox } from './combo-box';
 import { AppDateTime } from './date-time';
 
@@ -34,7 +35,7 @@ describe('AppComboBox', () => {
     input.dispatchEvent(new InputEvent('input', { bubbles: true }));
     expect(comboBox['shownData']).toEqual([list[0], list[2]]);
     fixture.detectChanges();
-    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    pressKey('Enter');
     expect(chosen.mock.calls).toEqual([[list[0]], [1]]);
     expect(comboBox.selectedItem).toBe(1);
     expect(comboBox['shownData']).toEqual(list);

@@ -8,6 +8,7 @@ import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
+import { inputOf } from '../../../testing/keys-and-inputs';
 import { OxTextBox } from '../text-box/text-box';
 
 @Component({
@@ -40,10 +41,6 @@ describe('value components', () => {
   });
 
   afterEach(() => vi.useRealTimers());
-
-  function inputOf(box: OxTextBox): HTMLInputElement {
-    return box.elementReference.nativeElement.querySelector('input')!;
-  }
 
   function type(box: OxTextBox, text: string): void {
     const input = inputOf(box);

@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import { OxDropdown } from './dropdown';
 
 const states = [
@@ -58,7 +59,7 @@ describe('OxDropdown', () => {
 
   function press(control: OxDropdown, ...keys: string[]): void {
     for (const key of keys) {
-      fieldOf(control).dispatchEvent(new KeyboardEvent('keydown', { key }));
+      pressKey(key, fieldOf(control));
       fixture.detectChanges();
     }
   }

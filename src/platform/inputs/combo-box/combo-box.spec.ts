@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import type { ComponentFixture } from '@angular/core/testing';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
+import { inputOf, pressKey } from '../../../testing/keys-and-inputs';
 import { OxComboBox } from './combo-box';
 
 const types = [
@@ -53,10 +54,6 @@ describe('OxComboBox', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  function inputOf(control: OxComboBox): HTMLInputElement {
-    return control.elementReference.nativeElement.querySelector('input')!;
-  }
-
   async function typeAndLeave(control: OxComboBox, text: string): Promise<void> {
     const input = inputOf(control);
     input.value = text;
@@ -98,10 +95,7 @@ describe('OxComboBox', () => {
   it('passes Escape on only when it closed nothing', async () => {
     const raised = vi.fn();
     host.free.model['oxOnKeyDown'] = raised;
-    const escape = () =>
-      inputOf(host.free).dispatchEvent(
-        new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
-      );
+    const escape = () => pressKey('Escape', inputOf(host.free));
     host.free.comboBoxToggle(true);
     escape();
     escape();

@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
+import { inputOf } from '../../../testing/keys-and-inputs';
 import { OxDatePicker } from './date-picker';
 
 @Component({
@@ -45,10 +46,6 @@ describe('OxDatePicker', () => {
   });
 
   afterEach(() => vi.useRealTimers());
-
-  function inputOf(picker: OxDatePicker): HTMLInputElement {
-    return picker.elementReference.nativeElement.querySelector('input')!;
-  }
 
   async function type(picker: OxDatePicker, text: string): Promise<void> {
     const input = inputOf(picker);

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import { OxPopupRef } from './popup-ref';
 import { OxPopupService } from './popup-service';
 
@@ -40,10 +41,7 @@ describe('OxPopupService', () => {
     const lower = open();
     const lowerInput = document.activeElement!;
     const upper = open(lowerInput);
-    const escape = () =>
-      document.activeElement!.dispatchEvent(
-        new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }),
-      );
+    const escape = () => pressKey('Escape');
 
     escape();
     expect([lower.isOpen, upper.isOpen]).toEqual([true, false]);

@@ -10,6 +10,7 @@ import { OxEvents } from '@platform/core/events';
 import { dataLayer } from '@platform/data/data-layer';
 import { OxMessagePanelComponent } from '@platform/panels/message-panel';
 import { OxBaseSlidingPanelContainerComponent } from '@platform/panels/sliding-panel-container';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import { OxShellService } from '../shell-service';
 import { OxBasePanel } from '../side-bar/base-panel';
 import { OxSidebarService } from '../side-bar/sidebar-service';
@@ -105,8 +106,7 @@ describe('OxSlidingPanel', () => {
     const firm: OxSlidingPanelModel = { title: 'B', collapseOnOutsideClick: () => false };
     panels.show(Panel, { title: 'A', onCancelHandler: cancel });
     panels.push(Panel, firm);
-    const press = () =>
-      document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', cancelable: true }));
+    const press = () => pressKey('Escape');
     press();
     expect(titles()).toBe('AB');
     firm.collapseOnOutsideClick = undefined;

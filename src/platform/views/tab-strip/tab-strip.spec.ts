@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import { OxTabStrip } from './tab-strip';
 import type { OxTabStripItem } from './tab-strip-model';
 import { OxTabStripTab } from './tab-strip-tab';
@@ -71,8 +72,6 @@ describe('OxTabStrip', () => {
   });
 
   it('selects the next tab by key', () => {
-    const press = (key: string) =>
-      document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
     document.body.append(fixture.nativeElement);
     tabs()[0].focus();
     for (const [key, title] of [
@@ -81,7 +80,7 @@ describe('OxTabStrip', () => {
       ['End', 'Last'],
       ['Home', 'a'],
     ]) {
-      press(key);
+      pressKey(key);
       expect(selectedTitle()).toBe(title);
       expect(document.activeElement!.textContent!.trim()).toBe(title);
     }

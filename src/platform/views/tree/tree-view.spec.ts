@@ -9,6 +9,7 @@ import type { OxContextMenuItem } from '@platform/components/menu/context-menu-p
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxMessageHandlerService } from '@platform/shell/messages/message-handler-service';
 import { OxMessageButtonResult } from '@platform/shell/messages/message-types';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import type { OxTreeKey, OxTreeViewModel } from './tree-model';
 import { OxTreeView } from './tree-view';
 import { OxTreeViewActivity } from './tree-view-activity';
@@ -83,7 +84,7 @@ describe('OxTreeView', () => {
   }
   function pressKeys(...keys: string[]): void {
     for (const key of keys) {
-      document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      pressKey(key);
       fixture.detectChanges();
     }
   }
