@@ -2,6 +2,7 @@ import type { Route, Routes } from '@angular/router';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { authGuard } from './auth-guard';
 import { resolveBulkData } from './bulk-data-resolver';
+import { Login } from './sign-in/login';
 import { signInRoutes } from './sign-in/sign-in-routes';
 
 /** Holds the address of a screen that is still to come. */
@@ -10,9 +11,11 @@ const later = (path: string, title: AppStringKey): Route => ({
   data: { title },
   loadComponent: () => import('./not-available').then((file) => file.NotAvailable),
 });
-const signIn = () => import('./sign-in/login').then((file) => file.Login);
 
-/** The client's addresses, tried in this order. Each screen is loaded when it is opened first. */
+/**
+ * The client's addresses, tried in this order. Each screen is loaded when it is opened first; the
+ * sign-in is there from the start, so that a new user doesn't wait for it in a second round.
+ */
 export const appRoutes: Routes = [
   // It is offered right after the sign-in, outside the application's frame.
   later('biometric-login/firstLogin', 'biometricLogin'),
@@ -37,8 +40,8 @@ export const appRoutes: Routes = [
       later('biometric-login', 'biometricLogin'),
     ],
   },
-  { path: 'login', loadComponent: signIn, children: signInRoutes },
-  { path: 'logout', loadComponent: signIn, children: signInRoutes },
-  { path: 'SilentRedirect', loadComponent: signIn, children: signInRoutes },
+  { path: 'login', component: Login, children: signInRoutes },
+  { path: 'logout', component: Login, children: signInRoutes },
+  { path: 'SilentRedirect', component: Login, children: signInRoutes },
   { path: '**', redirectTo: '' },
 ];

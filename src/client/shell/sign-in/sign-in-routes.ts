@@ -1,12 +1,10 @@
 import type { Routes } from '@angular/router';
+import { LoginInitial } from './login-initial';
 
 /** The steps of the sign-in, below each of its addresses. */
 export const signInRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'initial' },
-  {
-    path: 'initial',
-    loadComponent: () => import('./login-initial').then((file) => file.LoginInitial),
-  },
+  { path: 'initial', component: LoginInitial },
   {
     path: 'multizone',
     loadComponent: () => import('./login-multi-zone').then((file) => file.LoginMultiZone),
