@@ -1,6 +1,8 @@
 import { ElementRef } from '@angular/core';
 import type { TemplateRef } from '@angular/core';
-import { processOxPromise } from '../utils/streams';
+import { finalize } from 'rxjs';
+import { firstAnswer } from '../utils/streams';
+import { isCancelObject } from '../utils/types';
 import type { OxDialogAction, OxDialogOptions, OxDialogResult } from './dialog-model';
 
 /** How a dialog is drawn. */
@@ -76,23 +78,14 @@ export class OxDialogRef {
       this.endWith(action);
       return;
     }
-    const answer = fnValidateAction(action);
-    const endValidation = () => (this.isValidating = false);
+    const answer = firstAnswer(fnValidateAction(action));
     this.isValidating = true;
-    processOxPromise(
-      answer,
-      (isValid) => {
-        endValidation();
-        if (isValid) {
-          this.endWith(action);
-        }
-      },
-      (error) => {
-        endValidation();
-        throw error;
-      },
-      endValidation,
-    );
+    // A check may also fail or end without an answer; the user then decides anew.
+    answer.pipe(finalize(() => (this.isValidating = false))).subscribe((isValid) => {
+      if (isValid && !isCancelObject(isValid)) {
+        this.endWith(action);
+      }
+    });
   }
 
   private endWith(action: OxDialogAction): void {

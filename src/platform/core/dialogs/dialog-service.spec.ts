@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
+import { OxCancelObject } from '../activities/cancel-object';
 import { OxDialogButtons, OxDialogSize, OxDialogStatus } from '../enums/dialog-enums';
 import type { OxDialogOptions } from './dialog-model';
 import type { OxDialogRef } from './dialog-ref';
@@ -74,8 +75,12 @@ describe('OxDialogService', () => {
     );
   });
 
-  it('lets the caller judge a button before the dialog closes', () => {
-    const answer = new Subject<boolean>();
+  it.each<[string, (answer: Subject<unknown>) => void]>([
+    ['refuses', (answer) => answer.next(false)],
+    ['cancels', (answer) => answer.next(OxCancelObject.CancelObject)],
+    ['ends without an answer', (answer) => answer.complete()],
+  ])('stays open for another button when the check of one %s', (_end, end) => {
+    const answer = new Subject();
     const dialog = dialogs.confirm({
       buttons: OxDialogButtons.SaveCancel,
       fnValidateAction: ({ id }) => (id === 'default' ? answer : true),
@@ -83,7 +88,7 @@ describe('OxDialogService', () => {
     press(dialog, 'default');
     press(dialog, 'cancel');
     expect(dialog.isClosed).toBe(false);
-    answer.next(false);
+    end(answer);
     expect(dialog.isClosed).toBe(false);
     press(dialog, 'cancel');
     expect(dialog.isClosed).toBe(true);
