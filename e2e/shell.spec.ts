@@ -61,6 +61,23 @@ test('a dialog that is locked for very long keeps what was typed', async ({ page
   await expect(page.getByLabel('Name')).toHaveValue('typed');
 });
 
+test('a long question can be read and answered, when zoomed in too', async ({ page }) => {
+  await page.getByRole('button', { name: 'Put long question' }).click();
+  const question = page.getByRole('alertdialog');
+  const topOf = async (text: string) => (await question.getByText(text).boundingBox())!.y;
+  for (const zoomed of [false, true]) {
+    const { width, height } = page.viewportSize()!;
+    if (zoomed) await page.setViewportSize({ width: width / 2, height: height / 2 });
+    const title = (await question.getByRole('heading').boundingBox())!;
+    expect(title.y).toBeGreaterThan(0);
+    expect(await topOf('These copies')).toBeGreaterThan(title.y + title.height);
+    await takeScreenshot(page, zoomed ? 'long-question-zoomed' : 'long-question');
+  }
+  await question.getByText('Copy 40').scrollIntoViewIfNeeded();
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await expect(question).toBeHidden();
+});
+
 test('swipes on a phone open the menu from the edge and close panels', async ({ page }) => {
   test.skip(!isPhone(), 'a desktop shows the menu bar');
   const home = page.getByRole('button', { name: 'Home' });

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NEVER, timer } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxMessagePanelComponent } from '@platform/panels/message-panel';
@@ -44,6 +45,7 @@ export class TestDialog extends OxBasePanel<OxSlidingPanelModel> {
         <ox-button labelText="Open next dialog" (oxOnClick)="openDialog('Next dialog')" />
         <ox-button labelText="Open message" (oxOnClick)="openMessage()" />
         <ox-button labelText="Work for a while" (oxOnClick)="work()" />
+        <ox-button labelText="Put long question" (oxOnClick)="putLongQuestion()" />
       </div>
     </ox-view>
   `,
@@ -94,6 +96,14 @@ export class TestShellPage {
       message: 'The document could not be saved.',
       detailsMessage: 'The server answered:\nno room left',
     } as OxMessagePanelModel);
+  }
+
+  protected putLongQuestion(): void {
+    OxDialogService.confirm({
+      title: 'Delete “Invoice 2026-00317 of Northern Paper” and all of its versions?',
+      message: 'These copies are deleted with it.',
+      description: Array.from({ length: 40 }, (_, index) => `Copy ${index + 1}`).join('\n'),
+    });
   }
 
   protected work(): void {
