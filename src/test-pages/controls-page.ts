@@ -54,6 +54,8 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
       gap: 8px;
       max-width: 480px;
       padding: 8px;
+      /* The record must not widen the column under the pointer. */
+      overflow-wrap: anywhere;
     }
   `,
 })
