@@ -44,6 +44,17 @@ test('an unknown user learns so and can correct the name', async ({ page, baseUR
   await expect(page.getByRole('switch')).toBeHidden();
 });
 
+test('a sent password link is told in sight, on a low page too', async ({ page, baseURL }) => {
+  await page.goto('/');
+  await enterUser(page, baseURL!, 'anna.keller');
+  await page.setViewportSize({ width: 390, height: 360 });
+  await page.getByRole('link', { name: 'Forgot your password?' }).click();
+  const message = page.getByRole('alert').getByText('Password reset link sent');
+  await expect(message).toBeInViewport();
+  await expect(message).toHaveClass('sign-in-success');
+  await takeScreenshot(page, 'sign-in-link-sent');
+});
+
 test('a server that is busy twice is asked again', async ({ page, baseURL, server, errors }) => {
   await page.goto('/');
   await enterUser(page, baseURL!, 'anna.keller');

@@ -41,6 +41,11 @@ export class Login implements OnDestroy {
     this.shell.oxMenuBarService.menuBar.disabled = false;
   }
 
+  /** Whether the message tells of a success: only that of a sent link does. */
+  protected get tellsOfSuccess(): boolean {
+    return this.loginModel.statusText === this.strings.PasswordResetSentToEmailAddress;
+  }
+
   private takeReason(message: string | null): void {
     this.loginModel.statusText = textOfReason(message);
     // Only the client itself ends a session; an address from outside can say what it likes.
