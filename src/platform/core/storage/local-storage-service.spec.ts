@@ -54,4 +54,25 @@ describe('OxLocalStorageService', () => {
     expect(storage.getSettings()).toEqual({ a: { b: 1 } });
     expect(({} as Record<string, unknown>)['polluted']).toBeUndefined();
   });
+
+  it.each([
+    ['full', ['setItem']],
+    ['blocked', ['setItem', 'getItem', 'removeItem']],
+  ] as const)('goes on without storage when that is %s', (_state, refused) => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    storage.set('a', 'stored');
+    const refusals = refused.map((method) =>
+      vi.spyOn(Storage.prototype, method as 'getItem').mockImplementation(() => {
+        throw new DOMException('No storage here.');
+      }),
+    );
+    storage.set('a', 1);
+    storage.set('b', 2);
+    expect(storage.getSettings()).toEqual({ a: 1, b: 2 });
+    expect(warn).toHaveBeenCalledOnce();
+
+    refusals.forEach((refusal) => refusal.mockRestore());
+    storage.set('b', 3);
+    expect(localStorage.getItem('appData')).toBe('{"a":1,"b":3}');
+  });
 });

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { OxStoreMode } from '../enums/object-enums';
+import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
@@ -22,12 +23,19 @@ interface OxLocalStorageModel extends OxModel {
 }
 
 /**
- * Keeps the settings of each scope as one JSON text in local storage. Nothing is held in memory:
- * other tabs write the same items, so every call reads the latest text.
+ * Keeps the settings of each scope as one JSON text in local storage. Only what can't be written
+ * there is held in memory: other tabs write the same items, so every call reads the latest text.
  */
 @Injectable({ providedIn: 'root' })
 export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
-  constructor(sharedService: OxSharedService) {
+  /** The texts that local storage refused: full or blocked, it must not stop the application. */
+  private readonly unsaved = new Map<string, string>();
+  private isFailureLogged = false;
+
+  constructor(
+    sharedService: OxSharedService,
+    private readonly oxLog: OxLogService,
+  ) {
     super(sharedService);
   }
 
@@ -63,7 +71,7 @@ export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
     }
     const settings = this.getSettings(options);
     setObjectProperty(settings, path, value);
-    localStorage.setItem(this.itemName(options), JSON.stringify(settings));
+    this.writeItem(this.itemName(options), JSON.stringify(settings));
     return value;
   }
 
@@ -78,18 +86,48 @@ export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
     if (path) {
       this.set(path, getObjectProperty(this.defaultSettings(), path), options);
     } else {
-      localStorage.removeItem(this.itemName(options));
+      this.removeItem(this.itemName(options));
     }
   }
 
   /** The scope's settings as they are now, in a record of the caller's own. */
   getSettings(options?: OxStoreOptions): OxSettings {
-    const text = localStorage.getItem(this.itemName(options));
+    const text = this.readItem(this.itemName(options));
     return (text && parseSettings(text)) || this.defaultSettings();
   }
 
   private defaultSettings(): OxSettings {
     return structuredClone(this.model.settings);
+  }
+
+  private readItem(name: string): string | null | undefined {
+    return this.unsaved.get(name) ?? this.tryStorage(() => localStorage.getItem(name));
+  }
+
+  private writeItem(name: string, text: string): void {
+    this.unsaved.set(name, text);
+    this.tryStorage(() => {
+      localStorage.setItem(name, text);
+      this.unsaved.delete(name);
+    });
+  }
+
+  private removeItem(name: string): void {
+    this.unsaved.delete(name);
+    this.tryStorage(() => localStorage.removeItem(name));
+  }
+
+  /** Where storage is blocked, the mere mention of it fails. */
+  private tryStorage<T>(action: () => T): T | undefined {
+    try {
+      return action();
+    } catch (error) {
+      if (!this.isFailureLogged) {
+        this.isFailureLogged = true;
+        this.oxLog.warn('Settings can not be stored; they last until the page closes.', error);
+      }
+      return undefined;
+    }
   }
 
   private itemName({ storeMode, userId }: OxStoreOptions = {}): string {
