@@ -2,7 +2,7 @@ import { isValid, parse, parseISO, startOfToday } from 'date-fns';
 import type { Locale } from 'date-fns';
 import { enUS } from 'date-fns/locale/en-US';
 import { isISODate } from '../utils/types';
-import { splitDateFormat } from './date-format';
+import { joinDateParts, splitDateFormat } from './date-format';
 import { dayNames, dayPeriodNames, monthNames } from './locale-data';
 
 /** Two-digit years up to this one are of this century. */
@@ -30,11 +30,7 @@ export function parseDate(
 }
 
 function parseByPattern(text: string, format: string, localeId: string): Date | undefined {
-  const pattern = splitDateFormat(format, localeId)
-    .map((part) =>
-      part.type === 'literal' ? `'${part.pattern.replaceAll("'", "''")}'` : part.pattern,
-    )
-    .join('');
+  const pattern = joinDateParts(splitDateFormat(format, localeId));
   const date = validDate(
     parse(withPlainBlanks(text), withPlainBlanks(pattern), startOfToday(), {
       locale: localeFor(localeId),

@@ -23,6 +23,7 @@ const place = {
   dateFormats: 10,
   timeFormats: 11,
   numberSymbols: 13,
+  currency: 15,
 } as const;
 
 const widths: readonly OxNameWidth[] = ['narrow', 'abbreviated', 'wide', 'short'];
@@ -86,6 +87,12 @@ export function shortDatePattern(localeId: string): string {
   return pattern.replace(/(?<!y)yy(?!y)/, 'y');
 }
 
+/** The pattern of a date with its month in words; the full one has the day of the week. */
+export function wordyDatePattern(localeId: string, size: 'long' | 'full'): string {
+  const patterns = dataOf(localeId)[place.dateFormats] as string[];
+  return patterns.slice(0, size === 'long' ? 3 : 4).findLast(Boolean)!;
+}
+
 export function timePattern(localeId: string, size: 'short' | 'medium'): string {
   const patterns = dataOf(localeId)[place.timeFormats] as string[];
   return patterns[size === 'short' ? 0 : 1];
@@ -96,6 +103,11 @@ export function numberSymbols(localeId: string) {
     place.numberSymbols
   ] as string[];
   return { decimal, group, list, percentSign, plusSign, minusSign };
+}
+
+/** The code of the currency that is paid in where the locale is spoken, such as "MXN". */
+export function currencyOf(localeId: string): string {
+  return dataOf(localeId)[place.currency] as string;
 }
 
 /** The id under which the data stands by which a locale is formatted. */

@@ -1,20 +1,80 @@
-import { formatNumber as formatPlain, formatPercent } from '@angular/common';
-import { numberSymbols } from './locale-data';
+import { currencyOf, numberSymbols } from './locale-data';
 
-/** Writes a number by "n" or a percentage by "p", each with the decimals that may follow it. */
-export function formatNumber(value: number, format: string, localeId: string): string {
-  const [, kind, decimals] = /^([np])(\d*)$/i.exec(format) ?? [];
-  const digits = decimals ? `1.${decimals}-${decimals}` : undefined;
-  return kind?.toLowerCase() === 'p'
-    ? formatPercent(value, localeId, digits)
-    : formatPlain(value, localeId, digits);
+/**
+ * How numbers are written: "n", "c" and "p" stand for a number, an amount of money and a percentage,
+ * with the count of decimals behind them; or a pattern such as "#,##0.00"; or the options themselves.
+ * A format that says nothing of decimals, an empty one too, shows them all.
+ */
+export type OxNumberFormat = string | Intl.NumberFormatOptions;
+
+const styles: Record<string, Intl.NumberFormatOptionsStyle> = {
+  n: 'decimal',
+  c: 'currency',
+  p: 'percent',
+};
+const allDecimals: Intl.NumberFormatOptions = { maximumFractionDigits: 20 };
+// Left to themselves, some languages write four digits together, and columns look uneven.
+const useGrouping = true;
+
+/** What `Intl.NumberFormat` needs to write numbers by a format; nothing for an unknown one. */
+export function numberFormatOptions(
+  format: OxNumberFormat,
+  localeId: string,
+): Intl.NumberFormatOptions | undefined {
+  const options = typeof format === 'string' ? readFormat(format.trim()) : readRecord(format);
+  return options?.style === 'currency' ? { currency: currencyOf(localeId), ...options } : options;
 }
 
-/** Reads what `formatNumber` writes, with or without group separators. */
-export function parseNumber(text: string, format: string, localeId: string): number | undefined {
+function readRecord(format: Intl.NumberFormatOptions): Intl.NumberFormatOptions | undefined {
+  const isPlain = !format.style || format.style === 'decimal';
+  const options = { useGrouping, ...(isPlain && allDecimals), ...format };
+  try {
+    // Refuses, for one, styles and currencies that it doesn't know.
+    new Intl.NumberFormat('en', { currency: 'USD', ...options });
+    return options;
+  } catch {
+    return undefined;
+  }
+}
+
+function readFormat(format: string): Intl.NumberFormatOptions | undefined {
+  if (!format) {
+    return readRecord({});
+  }
+  const [, letter, count] = /^([ncp])(1?\d)?$/i.exec(format) ?? [];
+  if (letter) {
+    const digits = count ? Number(count) : undefined;
+    return {
+      style: styles[letter.toLowerCase()],
+      useGrouping,
+      minimumFractionDigits: digits,
+      maximumFractionDigits: digits,
+    };
+  }
+  const [, whole, zeros = '', others = '', percentSign] =
+    /^([#0,]*[#0])(?:\.(0*)(#*))?\s*(%?)$/.exec(format) ?? [];
+  return whole
+    ? {
+        style: percentSign ? 'percent' : 'decimal',
+        useGrouping: whole.includes(','),
+        minimumIntegerDigits: whole.replace(/[^0]/g, '').length || 1,
+        minimumFractionDigits: zeros.length,
+        maximumFractionDigits: zeros.length + others.length,
+      }
+    : undefined;
+}
+
+/** Reads what is written by a format, with or without group separators. */
+export function parseNumber(
+  text: string,
+  format: OxNumberFormat,
+  localeId: string,
+): number | undefined {
+  const options = numberFormatOptions(format, localeId);
   const symbols = numberSymbols(localeId);
-  const isPercentage = /^p/i.test(format) || text.includes(symbols.percentSign);
+  const isPercentage = options?.style === 'percent' || text.includes(symbols.percentSign);
   const figures = text
+    .replace(options?.style === 'currency' ? currencySign(options, localeId) : '', '')
     .replace(symbols.percentSign, '')
     .replace(symbols.minusSign, '-')
     .replace(/[\u2212\u200e\u200f]/g, (mark) => (mark === '\u2212' ? '-' : ''))
@@ -29,6 +89,11 @@ export function parseNumber(text: string, format: string, localeId: string): num
     return undefined;
   }
   return isPercentage ? Number(`${plain}e-2`) : Number(plain);
+}
+
+function currencySign(options: Intl.NumberFormatOptions, localeId: string): string {
+  const parts = new Intl.NumberFormat(localeId, options).formatToParts(0);
+  return parts.find(({ type }) => type === 'currency')?.value ?? '';
 }
 
 /** The digits of a whole number; nothing when a separator stands where none belongs. */

@@ -35,6 +35,8 @@ describe('OxInternationalizationService', () => {
     ['es-MX', 'g', '05/03/2024 2:30 p.m.', minute],
     ['fr-CA', 'd', '2024-03-05', day],
     ['fr-CA', 'g', '2024-03-05 14 h 30', minute],
+    ['en-US', 'D', 'Tuesday, March 5, 2024', day],
+    ['es-MX', 'f', 'martes, 5 de marzo de 2024 2:30 p.m.', minute],
     ['en-US', 's', '2024-03-05T14:30:07', moment],
     ['en-US', 'yyyy-MM-ddT00:00:00', '2024-03-05T00:00:00', day],
     ['en-US', 'EEEE, MMMM d, y h:mm a', 'Tuesday, March 5, 2024 2:30 PM', minute],
@@ -64,10 +66,22 @@ describe('OxInternationalizationService', () => {
     ['fr-CA', 'n', 1234.5, '1 234,5'],
     ['en-US', 'p', 0.29, '29%'],
     ['fr', 'p1', 0.295, '29,5 %'],
+    ['es-MX', 'c', 1234.5, '$1,234.50'],
+    ['fr', 'c', -1234.5, '-1 234,50 €'],
   ])('%s writes and reads numbers by "%s"', (locale, format, value, text) => {
     intl = start();
     expect(intl.formatNumber(value, format, locale).replace(/\s/g, ' ')).toBe(text);
     expect(intl.parseNumber(text, format, locale)).toBe(value);
+  });
+
+  it('writes by "n" where it knows no format, and logs that once', () => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    intl = start();
+    expect(['x2', 'x2'].map((format) => intl.formatNumber(1234.5, format))).toEqual([
+      '1,234.5',
+      '1,234.5',
+    ]);
+    expect(warn).toHaveBeenCalledExactlyOnceWith('Unknown number format: "x2"');
   });
 
   it.each(['1,2', '12abc', '1.2.3', '-', '', ' '])('reads no number from "%s"', (text) => {

@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import { OxEvents } from '../events';
-import { formatDate, splitDateFormat } from '../intl/date-format';
+import { splitDateFormat } from '../intl/date-format';
 import type { OxDatePart } from '../intl/date-format';
 import { parseDate } from '../intl/date-parsing';
+import { formatDate } from '../intl/date-writing';
 import {
   dayNames,
   dayPeriodNames,
@@ -14,7 +15,8 @@ import {
 import type { OxNameWidth } from '../intl/locale-data';
 import type { OxLocaleEntry } from '../intl/locale-lists';
 import { loadLocaleData } from '../intl/locale-loaders';
-import { formatNumber, parseNumber } from '../intl/number-format';
+import { numberFormatOptions, parseNumber } from '../intl/number-format';
+import type { OxNumberFormat } from '../intl/number-format';
 import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
@@ -31,14 +33,14 @@ export interface OxDateNameOptions {
 const defaultLocale = 'en-US';
 
 /**
- * Owns the locale by which dates and numbers are written, and writes and reads them. Formats are
- * "d", "g", "G" and "s" for dates, "n" and "p" for numbers, or a date pattern. Without a locale,
- * the current one is meant.
+ * Owns the locale by which dates and numbers are written, and writes and reads them. `datePatternOf`
+ * and `OxNumberFormat` tell the formats. Without a locale, the current one is meant.
  */
 @Injectable({ providedIn: 'root' })
 export class OxInternationalizationService extends OxServiceBase {
   /** The current formatting locale; its data is always there. */
   localeId = defaultLocale;
+  private readonly numberFormats = new Map<string, Intl.NumberFormat>();
   /** Counts the changes, so that a slow one doesn't undo a later one. */
   private latestChange = 0;
 
@@ -145,12 +147,35 @@ export class OxInternationalizationService extends OxServiceBase {
     return text ? parseDate(text, format, locale) : undefined;
   }
 
+  /**
+   * Writes numbers by a format; its resolved options tell the decimals. Made once for each format,
+   * since lists write thousands of numbers by it. An unknown format is logged and means "n".
+   */
+  numberFormat(format: OxNumberFormat, locale: string = this.localeId): Intl.NumberFormat {
+    const key = locale + JSON.stringify(format);
+    let numberFormat = this.numberFormats.get(key);
+    if (!numberFormat) {
+      const options = numberFormatOptions(format, locale);
+      if (!options) {
+        this.oxLog.warn(`Unknown number format: ${JSON.stringify(format)}`);
+      }
+      numberFormat = new Intl.NumberFormat(
+        [locale, defaultLocale],
+        options ?? numberFormatOptions('n', locale),
+      );
+      this.numberFormats.set(key, numberFormat);
+    }
+    return numberFormat;
+  }
+
   formatNumber(
     value: number | null | undefined,
-    format = 'n',
+    format: OxNumberFormat = 'n',
     locale: string = this.localeId,
   ): string {
-    return value === null || value === undefined ? '' : formatNumber(value, format, locale);
+    return value === null || value === undefined
+      ? ''
+      : this.numberFormat(format, locale).format(value);
   }
 
   formatNumberToCurrentLocale(value: number | null | undefined): string {
@@ -160,7 +185,7 @@ export class OxInternationalizationService extends OxServiceBase {
   /** The number that a text gives, or nothing. */
   parseNumber(
     text: number | string | null | undefined,
-    format = 'n',
+    format: OxNumberFormat = 'n',
     locale: string = this.localeId,
   ): number | undefined {
     if (typeof text === 'number') {
