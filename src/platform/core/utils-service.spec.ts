@@ -45,7 +45,10 @@ describe('conversions', () => {
     // A day without a time is that day where the user is.
     expect(convertToDate('2024-03-05')).toEqual(new Date(2024, 2, 5));
     expect(convertToDate('2024-03-05T10:00:00z')).toEqual(new Date('2024-03-05T10:00:00Z'));
+    expect(convertToDate('3/5/2024')).toEqual(new Date(2024, 2, 5));
+    expect(convertToDate('31-12-2024')).toEqual(new Date(2024, 11, 31));
     expect(convertToDate('2024-02-31', 'none')).toBe('none');
+    expect(convertToDate('2024-02-31T10:00:00')).toBeUndefined();
     expect(convertToDate(new Date(NaN), 'none')).toBe('none');
   });
 

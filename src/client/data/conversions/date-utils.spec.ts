@@ -1,3 +1,4 @@
+import { registerStartLocales } from '@platform/core/intl/start-locales';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { parseWithDate } from '@client/data/conversions/json';
 import { toMSJSON } from '@client/data/conversions/ms-json-date';
@@ -90,6 +91,8 @@ describe('DateUtils', () => {
     expect(DateUtils.formatDateTime(new Date(2024, 0, 5, 12, 30, 5))).toBe('12:30:5 PM');
     expect(DateUtils.formatDateTime(new Date(2024, 0, 5))).toBe('12:00:0 AM');
     expect(DateUtils.GetDateFormat('D', DataType.DateTime)).toBe('EEEE, MMMM d, y');
+    registerStartLocales();
+    expect(DateUtils.GetDateFormat('d', DataType.Date, 'es-MX')).toBe('dd/MM/y');
     expect(DateUtils.GetDateFormat('D', DataType.String)).toBe('');
     expect(DateUtils.GetDateFormat('constructor', DataType.Date)).toBe('');
   });

@@ -1,20 +1,10 @@
+import { datePatternOf } from '@platform/core/intl/date-format';
 import { DataType } from '@client/data/enums/search-enums';
 import { isISODate, isMSAjaxDate, textToJSDate } from '@client/data/conversions/date-text';
 import { toMSJSON } from '@client/data/conversions/ms-json-date';
 
-/** Display patterns of the server's names for date formats. */
-const displayPatterns: Readonly<Record<string, string>> = {
-  d: 'M/d/y',
-  D: 'EEEE, MMMM d, y',
-  f: 'EEEE, MMMM d, y h:mm a',
-  F: 'EEEE, MMMM d, y h:mm:ss a',
-  g: 'M/d/y h:mm a',
-  G: 'M/d/y h:mm:ss a',
-  m: 'MMMM d',
-  t: 'h:mm a',
-  T: 'h:mm:ss a',
-  Y: 'MMMM, y',
-};
+/** The server's names for date formats, which are those of the platform, too. */
+const formatNames = /^[dDfFgGmtTY]$/;
 
 /** A day, a month and a year beside each other, in any order; the first may be a month's name. */
 const dateRun = /(\d{1,2}|\d{4}|[A-Za-z[\\\]^_`]*)[ \\/\-.]\d{1,2},?[ \\/\-.](?:\d{4}|\d{1,2})/;
@@ -82,11 +72,14 @@ export class DateUtils {
     return `${today.getMonth() + 1}/${today.getDate()}/${today.getFullYear()}`;
   }
 
-  /** Display pattern of a date field's format name; the empty text for other names and types. */
-  static GetDateFormat(formatName: string, dataType: DataType): string {
+  /**
+   * Display pattern of a date field's format name, as the locale writes dates; the empty text for
+   * other names and types.
+   */
+  static GetDateFormat(formatName: string, dataType: DataType, localeId = 'en-US'): string {
     const isDateType = dataType === DataType.Date || dataType === DataType.DateTime;
-    return isDateType && Object.hasOwn(displayPatterns, formatName)
-      ? displayPatterns[formatName]
+    return isDateType && formatNames.test(formatName)
+      ? datePatternOf(formatName, localeId).replace(/\s/g, ' ')
       : '';
   }
 

@@ -110,7 +110,8 @@ export class LoggingService {
     if (!this.isLogToFile()) {
       return;
     }
-    const line = `${new Date().toLocaleString()}:${redactText(text)}\n\n`;
+    // Whoever reads the file needn't know how the device writes dates.
+    const line = `${new Date().toLocaleString('en-US')}:${redactText(text)}\n\n`;
     if (this.featureDetection.features.platform.app === OxApplicationHost.Web) {
       this.oxLogsService.error(line);
     } else if (this.deviceFileService.isAvailable) {

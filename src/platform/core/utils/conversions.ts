@@ -1,6 +1,9 @@
 import { isDate, isDateString, isISODate, isNumber, isString } from './types';
 
-/** A valid date made of the value, or the default; a day without a time is that day in local time. */
+/**
+ * A valid date made of the value, or the default. Date texts are read as they are sent and stored, the
+ * same in every language: a day without a time is that day in local time, and "3/5/2024" is in March.
+ */
 export function convertToDate<T = undefined>(value: unknown, defaultValue?: T): Date | T {
   const date = isDateString(value) ? parseDateText(value) : value;
   return isDate(date) ? date : (defaultValue as T);
@@ -31,13 +34,12 @@ export function primitiveToBoolean(value: unknown): boolean {
 
 function parseDateText(text: string): Date | undefined {
   if (!isISODate(text)) {
-    const [month, day, year] = text.split(/[-/|]/).map(Number);
-    return localDay(year, month, day);
+    const [first, second, year] = text.split(/[-/|]/).map(Number);
+    return localDay(year, first, second) ?? localDay(year, second, first);
   }
-  const day = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text);
-  return day
-    ? localDay(Number(day[1]), Number(day[2]), Number(day[3]))
-    : new Date(text.toUpperCase());
+  const [year, month, day] = text.slice(0, 10).split('-').map(Number);
+  const start = localDay(year, month, day);
+  return start && text.length > 10 ? new Date(text.toUpperCase()) : start;
 }
 
 /** The start of a day, or nothing for a day that the calendar lacks. */

@@ -27,6 +27,7 @@ describe('OxDataFilter', () => {
     ["a = '2024-01-31'", { a: '2024-01-31T00:00:00Z' }, true],
     ["a = '2024-01-31'", { a: new Date('2024-01-31') }, true],
     ["a > '2024-01-31'", { a: '2024-02-01' }, true],
+    ['a = Date(3/5/2024)', { a: new Date(2024, 2, 5) }, true],
     ["a in ('b', '')", { a: '' }, true],
     ["a in ('b', 'C')", { a: 'c' }, true],
     [OxCriteriaBuilder.in('a', []), { a: 1 }, false],

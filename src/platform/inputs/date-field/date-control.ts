@@ -14,7 +14,8 @@ import type { OxComponentEventArgs } from '@platform/components/base/component-m
 import { ModelField } from '@platform/components/base/model-field';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
-import { isDate, isDateString } from '@platform/core/utils/types';
+import { convertToDate } from '@platform/core/utils/conversions';
+import { isDateString } from '@platform/core/utils/types';
 import { OxDateField } from './date-field';
 import type { OxDateFieldControl, OxDateFieldModel, OxDateFormatPlaceholder } from './date-field';
 
@@ -90,14 +91,7 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
 
   /** The date that a value stands for, whether it comes as date, number or text. */
   toDate(value: unknown): Date | undefined {
-    if (typeof value === 'number') {
-      return this.toDate(new Date(value));
-    }
-    const date =
-      typeof value === 'string'
-        ? (this.intl.parseDate(value) ?? this.intl.parseDate(value, 'dd/MM/yyyy'))
-        : value;
-    return isDate(date) ? date : undefined;
+    return convertToDate(typeof value === 'number' ? new Date(value) : value);
   }
 
   // Forms
