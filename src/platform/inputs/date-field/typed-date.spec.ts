@@ -7,12 +7,15 @@ import {
 } from './typed-date';
 
 const dayPeriods = ['AM', 'PM'];
+const thisYear = new Date().getFullYear();
 
 describe('typed dates', () => {
   it.each([
     ['M/d/y', '12312026', '12/31/2026'],
     ['dd/MM/yyyy', '31.12.26', '31/12/26'],
-    ['M/d/y', '12/31', undefined],
+    ['dd/MM/y', '5/3', `5/3/${thisYear}`],
+    ['y-MM-dd', '0305', `${thisYear}-03-05`],
+    ['M/d/y', '12', undefined],
     ['M/d/y', 'soon', undefined],
     ['MMMM d, y', '3 4 2026', undefined],
     ['HH:mm:ss', '930', '09:30:00'],

@@ -28,7 +28,8 @@ export function hasDateParts(parts: readonly OxDatePart[]): boolean {
 
 /**
  * Writes what somebody typed in the way of the format, whatever stands between the figures: also
- * "31122026", or a time without its seconds. Nothing when a part of the date is missing.
+ * "31122026", a day of this year without the year, or a time without its seconds. Nothing when
+ * another part of the date is missing.
  */
 export function completeDateText(
   text: string,
@@ -42,6 +43,11 @@ export function completeDateText(
   }
   const figures =
     groups.length === 1 && fields.length > 1 ? splitFigures(groups[0], fields) : groups;
+  const isMereDate = fields.every(({ type }) => dateTypes.has(type));
+  if (isMereDate && fields.length === 3 && figures.length === 2) {
+    const place = fields.findIndex(({ type }) => type === 'year');
+    figures.splice(place, 0, String(new Date().getFullYear()));
+  }
   const isIncomplete = fields.some(({ type }, index) => dateTypes.has(type) && !figures[index]);
   if (isIncomplete || figures.length > fields.length) {
     return undefined;
