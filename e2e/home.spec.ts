@@ -135,6 +135,22 @@ test('a user changes the password', async ({ page, baseURL, server, errors }) =>
   errors.length = 0;
 });
 
+test('a user takes another language, and dates follow it', async ({ page, server }) => {
+  const today = page.locator('app-home .today');
+  const write = (locale: string) =>
+    new Date().toLocaleDateString(locale, { dateStyle: 'full', timeZone: 'UTC' });
+  await expect(today).toHaveText(write('en-US'));
+  await openAccount(page);
+  await page.getByRole('combobox', { name: 'Language' }).fill('sp');
+  await page.getByRole('option', { name: 'español (México)' }).click();
+  await expect(today).toHaveText(write('es-MX'));
+  await takeScreenshot(page, 'account-spanish');
+  await page.reload();
+  await expect(today).toHaveText(write('es-MX'));
+  const saved = (await server.calls('User/SetPreferences')).at(-1);
+  expect(JSON.stringify(saved?.request)).toContain('es-MX');
+});
+
 test('a user insists on what the server objects to', async ({ page, server, errors }) => {
   const objection = {
     operation: 'SetPreferences',

@@ -4,6 +4,8 @@ import { TestBed } from '@angular/core/testing';
 import { Router, RouterOutlet, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { of } from 'rxjs';
+import { registerStartLocales } from '@platform/core/intl/start-locales';
+import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { LocalizationService } from './client-localization-service';
@@ -35,6 +37,7 @@ class Screen {
 describe('LocalizationService', () => {
   async function setUp(address: string) {
     localStorage.clear();
+    registerStartLocales();
     built = [];
     TestBed.configureTestingModule({
       providers: [
@@ -72,6 +75,21 @@ describe('LocalizationService', () => {
     const localization = await setUp('/login');
     await localization.refreshPage('/login');
     expect(built).toEqual(['sign-in', 'screen']);
+  });
+
+  it('writes dates and numbers as the language does, and stores no format', async () => {
+    const localization = await setUp('/login');
+    const config = TestBed.inject(OxInternationalConfigService);
+    config.languageLocaleId = 'es-MX';
+    localization.onLocaleChange('es-MX');
+    expect(config.currentLocaleId).toBe('es-MX');
+    expect(TestBed.inject(OxLocalStorageService).get('currentLocaleId')).toBeUndefined();
+
+    // A format that was set apart from the language stays.
+    config.currentLocaleId = 'en-GB';
+    config.languageLocaleId = 'fr-CA';
+    localization.onLocaleChange('fr-CA');
+    expect(config.currentLocaleId).toBe('en-GB');
   });
 
   it('offers its three languages under their own names', async () => {

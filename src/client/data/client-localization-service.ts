@@ -19,7 +19,10 @@ const cultureNames: Readonly<Record<string, string>> = {
   [StartConstants.FRENCH_CANADIAN_CULTURE_CODE]: 'français (Canada)',
 };
 
-/** Switches the display language and keeps the choice, on the device and with the user. */
+/**
+ * Switches the display language and keeps the choice, on the device and with the user. Dates and
+ * numbers follow the language, unless a format was set apart from it.
+ */
 @Injectable({ providedIn: 'root' })
 export class LocalizationService {
   private readonly oxLocalization = inject(OxLocalizationService);
@@ -31,26 +34,23 @@ export class LocalizationService {
   private readonly userService = inject(UserService);
   private readonly injector = inject(Injector);
 
+  constructor() {
+    this.internationalConfig.onConfigured().subscribe(() => this.formatByLanguage());
+  }
+
+  /** The language in use, whichever way it was chosen. */
   private get culture(): string {
-    return (
-      this.oxLocalStorage.get(StorageKeys.LANGUAGE_LOCALE_ID) ||
-      StartConstants.DEFAULT_UI_CULTURE_CODE
-    );
+    return this.internationalConfig.languageLocaleId;
   }
 
   /** Switches the language; with `reload`, the open screen is built anew in it. */
   onLocaleChange(culture: string, reload = false): void {
+    this.oxLocalStorage.set(StorageKeys.LANGUAGE_LOCALE_ID, culture);
     this.oxLocalization
       .changeLocale(culture)
-      .pipe(
-        finalize(() => {
-          this.oxLocalStorage.set(StorageKeys.LANGUAGE_LOCALE_ID, culture);
-          if (reload) {
-            this.reloadScreen();
-          }
-        }),
-      )
+      .pipe(finalize(() => reload && this.reloadScreen()))
       .subscribe();
+    this.formatByLanguage();
   }
 
   /** The language in use, once its texts are there. */
@@ -83,6 +83,13 @@ export class LocalizationService {
       await this.router.navigateByUrl(address, { onSameUrlNavigation: 'reload' });
     } finally {
       this.routeReuse.isRebuilding = false;
+    }
+  }
+
+  private formatByLanguage(): void {
+    const { hasOwnFormat } = this.internationalConfig;
+    if (!hasOwnFormat && this.internationalConfig.isLocaleDeployed(this.culture)) {
+      this.internationalConfig.formatBy(this.culture);
     }
   }
 

@@ -8,6 +8,7 @@ import { isInContainer } from '@platform/core/start/container';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { LocalizationService } from '@client/data/client-localization-service';
 import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
@@ -67,6 +68,8 @@ export class AppComponent {
         const route = router.routerState.snapshot.root.firstChild?.routeConfig;
         this.isSignedIn = route?.canActivate?.includes(authGuard) ?? false;
       });
+    // Sees to it that dates and numbers follow the language, on every screen.
+    inject(LocalizationService);
     prepareMenuBar(shell.oxMenuBarService);
     inject(COMPANY_HUB_PORT).init();
 

@@ -4,7 +4,6 @@ import { RouterLink } from '@angular/router';
 import { OxCard } from '@platform/components/card/card';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
-import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -35,15 +34,16 @@ export class Home extends AppBaseComponent implements OnInit {
   /** All of them, until it is known which the user doesn't need. */
   protected cards = homeEntries;
   protected companyName?: string;
-  protected readonly today = inject(OxInternationalizationService).formatDate(
-    new Date(),
-    'fullDate',
-    inject(OxInternationalConfigService).languageLocaleId,
-  );
+  private readonly intl = inject(OxInternationalizationService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
   private readonly features = inject(OxFeatureDetectionService);
   private readonly layoutService = inject(MainLayoutService);
   private readonly shell = inject(OxShellService);
+
+  /** Written anew each time: the language's texts may come later than the screen. */
+  protected get today(): string {
+    return this.intl.formatDate(new Date(), 'D');
+  }
 
   ngOnInit(): void {
     if (this.features.browserIsMobile()) {

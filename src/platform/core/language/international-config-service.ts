@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { OxEvents } from '../events';
 import { addLocaleData, findLocaleData, writeCalendarNames } from '../intl/locale-data';
 import { createOtherLocales, deployedLocales } from '../intl/locale-lists';
 import type { OxLocaleEntry } from '../intl/locale-lists';
@@ -64,11 +65,17 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
     private readonly oxLocalStorage: OxLocalStorageService,
   ) {
     super(sharedService);
+    const format = (id?: string) => this.validateLocaleId(id, true);
+    const language = (id?: string) => this.validateLanguageLocaleId(id, true);
+    const storedFormat = oxLocalStorage.get<string>('currentLocaleId');
     this.chosen = {
-      currentLocaleId: this.readChoice('currentLocaleId', (id) => this.validateLocaleId(id, true)),
-      languageLocaleId: this.readChoice('languageLocaleId', (id) =>
-        this.validateLanguageLocaleId(id, true),
-      ),
+      currentLocaleId:
+        this.readArgument('currentLocaleId', format) ??
+        // The default gets stored without anybody having chosen it.
+        (storedFormat === baseLocaleId ? undefined : format(storedFormat)),
+      languageLocaleId:
+        this.readArgument('languageLocaleId', language) ??
+        language(oxLocalStorage.get('languageLocaleId')),
     };
     this.applyChoice();
   }
@@ -100,9 +107,23 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
     return this.model.currentLocaleId;
   }
 
+  /** Sets a format for dates and numbers that no longer follows the language. */
   set currentLocaleId(localeId: string) {
     this.chosen.currentLocaleId = localeId;
+    this.formatBy(localeId);
+  }
+
+  /** Whether address, settings, configuration or user have set a format apart from the language. */
+  get hasOwnFormat(): boolean {
+    const configured = this.validateLocaleId(this.config['currentLocaleId']);
+    return Boolean(this.chosen.currentLocaleId ?? configured);
+  }
+
+  /** Writes dates and numbers by a locale from now on. That is no choice, and nothing is stored. */
+  formatBy(localeId: string): void {
     this.model.currentLocaleId = localeId;
+    this.sharedService.oxEventSvc.broadcast(OxEvents.OxLocaleChanging, localeId);
+    this.changeLocaleStrings(localeId);
   }
 
   get languageLocaleId(): string {
@@ -174,14 +195,16 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
     });
   }
 
-  private readChoice(
+  /**
+   * What the start address chooses. It is stored for the next reload: the first step to another
+   * screen takes the arguments out of the address.
+   */
+  private readArgument(
     name: LocaleSetting,
-    validate: (id: string | undefined) => string | undefined,
+    validate: (id?: string) => string | undefined,
   ): string | undefined {
-    return (
-      validate(this.sharedService.getInputArgument(name)) ??
-      validate(this.oxLocalStorage.get<string>(name))
-    );
+    const localeId = validate(this.sharedService.getInputArgument(name));
+    return localeId && this.oxLocalStorage.set(name, localeId);
   }
 
   private applyChoice(): void {

@@ -3,6 +3,7 @@ import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { registerStartLocales } from '../intl/start-locales';
 import { OxLocalStorageService } from '../storage/local-storage-service';
+import { OxSysConfigService } from '../start/sys-config-service';
 import { internationalStrings } from '../strings/international-strings';
 import { OxInternationalConfigService } from './international-config-service';
 import { OxInternationalizationService } from './internationalization-service';
@@ -140,6 +141,20 @@ describe('OxInternationalConfigService', () => {
     expect(error).toHaveBeenCalledWith(
       'Could not set language locale fr-xx because it is not deployed.',
     );
+  });
+
+  it.each([
+    ['nothing', undefined, undefined, false],
+    ['the default, which nobody chose', 'en-US', undefined, false],
+    ['a setting', 'en-GB', undefined, true],
+    ['the configuration', 'en-US', 'en-US', true],
+  ])('knows a format set by %s', async (_by, stored, configured, isOwn) => {
+    const config = start({ currentLocaleId: stored });
+    TestBed.inject(OxSysConfigService).load({ 'ox.intl': { currentLocaleId: configured } });
+    await config.mergeConfigIntoModel();
+    config.formatBy('es-MX');
+    expect(config.currentLocaleId).toBe('es-MX');
+    expect(config.hasOwnFormat).toBe(isOwn);
   });
 
   it('offers the regions of a language once its data is registered', async () => {

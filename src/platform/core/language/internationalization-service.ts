@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { OxEvents } from '../events';
 import { splitDateFormat } from '../intl/date-format';
 import type { OxDatePart } from '../intl/date-format';
 import { parseDate } from '../intl/date-parsing';
@@ -38,8 +37,6 @@ const defaultLocale = 'en-US';
  */
 @Injectable({ providedIn: 'root' })
 export class OxInternationalizationService extends OxServiceBase {
-  /** The current formatting locale; its data is always there. */
-  localeId = defaultLocale;
   private readonly numberFormats = new Map<string, Intl.NumberFormat>();
   /** Counts the changes, so that a slow one doesn't undo a later one. */
   private latestChange = 0;
@@ -51,20 +48,24 @@ export class OxInternationalizationService extends OxServiceBase {
     private readonly internationalConfig: OxInternationalConfigService,
   ) {
     super(sharedService);
-    const { currentLocaleId } = internationalConfig;
-    if (internationalConfig.isLocaleDeployed(currentLocaleId)) {
-      this.localeId = currentLocaleId;
-    }
+  }
+
+  /** The current formatting locale; its data is always there. */
+  get localeId(): string {
+    const { currentLocaleId } = this.internationalConfig;
+    return this.internationalConfig.isLocaleDeployed(currentLocaleId)
+      ? currentLocaleId
+      : defaultLocale;
   }
 
   override getDefaultModel(): OxModel {
     return { objectName: 'OxInternationalizationService', configKey: 'ox.intl' };
   }
 
-  /** Formats by the locale that the user chose earlier. */
+  /** Formats by the locale that was chosen earlier. */
   override onInitialize(): void {
     const { currentLocaleId } = this.internationalConfig;
-    this.whenLoaded(currentLocaleId, () => this.applyLocale(currentLocaleId));
+    this.whenLoaded(currentLocaleId, () => this.internationalConfig.formatBy(currentLocaleId));
     super.onInitialize();
   }
 
@@ -91,7 +92,7 @@ export class OxInternationalizationService extends OxServiceBase {
 
   setLocale(localeId: string): void {
     this.oxLocalStorage.set('currentLocaleId', localeId);
-    this.applyLocale(localeId);
+    this.internationalConfig.currentLocaleId = localeId;
   }
 
   /** Sets the locale once its data is there, or the default one when that can't be had. */
@@ -101,7 +102,7 @@ export class OxInternationalizationService extends OxServiceBase {
 
   /** Formats by the default locale for now; the user's choice stays remembered. */
   setDefaultLocale(): void {
-    this.applyLocale(defaultLocale);
+    this.internationalConfig.formatBy(defaultLocale);
   }
 
   getCurrentLocaleObject(): OxLocaleEntry | undefined {
@@ -254,12 +255,5 @@ export class OxInternationalizationService extends OxServiceBase {
         }
       },
     );
-  }
-
-  private applyLocale(localeId: string): void {
-    this.localeId = localeId;
-    this.internationalConfig.currentLocaleId = localeId;
-    this.sharedService.oxEventSvc.broadcast(OxEvents.OxLocaleChanging, localeId);
-    this.internationalConfig.changeLocaleStrings(localeId);
   }
 }

@@ -107,6 +107,12 @@ describe('OxLocalizationService', () => {
     expect(storedLanguage()).toBe('en-US');
   });
 
+  it('shows texts that arrive after whoever asked for them has gone', () => {
+    localization.changeLocale('fr').subscribe().unsubscribe();
+    answer('fr', { 'locale-fr': { things: { a: 'a-fr' } } });
+    expect(strings['a']).toBe('a-fr');
+  });
+
   it('shows a bundle that comes later in the current language, with its English texts kept', () => {
     localization.changeLocale('fr').subscribe();
     answer('fr', { 'locale-fr': { things: { a: 'a-fr', d: 'd-fr' } } });

@@ -284,7 +284,7 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
       this.translateAll();
       return of(true);
     }
-    return this.loadLocale(localeId).pipe(
+    const shown = this.loadLocale(localeId).pipe(
       map((resource) => {
         const isFound = resource.appLoaded || resource.sysLoaded;
         if (isFound && turn === this.latestSwitch) {
@@ -293,7 +293,11 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
         }
         return isFound;
       }),
+      shareReplay(1),
     );
+    // Who asked may be gone before the texts arrive; they are wanted all the same.
+    shown.subscribe();
+    return shown;
   }
 
   /** Reads the text files of a locale; those of the full id replace whole bundles. */

@@ -11,8 +11,11 @@ import {
   inject,
 } from '@angular/core';
 import type { DoCheck, Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isSameValue } from '@platform/components/base/same-value';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import type { OxDatePart } from '@platform/core/intl/date-format';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
@@ -129,6 +132,14 @@ export class OxDateField implements DoCheck {
   private readonly popups = inject(OxPopupService);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    // Texts may come long after the field was drawn; names of months and the hint are among them.
+    inject(OxEventService)
+      .on(OxEvents.OxLocaleLoaded)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.locale = ''));
+  }
 
   /** Follows the control's format and the locale. */
   ngDoCheck(): void {
