@@ -1,6 +1,6 @@
 import { HttpErrorResponse, HttpResponse } from '@angular/common/http';
 import { Inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, Subject, delay, filter, interval, merge, share, skip } from 'rxjs';
 import type { Subscriber, Subscription } from 'rxjs';
 import type { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
@@ -12,7 +12,9 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import type { OxMessagePanelPort } from '@platform/core/ports/message-panel-port';
 import { restStrings } from '@platform/core/strings/rest-strings';
+import { networkStatus } from '@platform/core/utils/window';
 import { OxSessionScope } from '../session-scope';
+import { isUnanswered, mayHaveRun } from './lost-answer';
 import type { OxRestCall } from './rest-call';
 
 interface OxConnectivityModel extends OxModel {
@@ -27,16 +29,27 @@ export class OxOutageAbandonedError extends Error {
   override readonly name = 'OxOutageAbandonedError';
 }
 
+/** The requests that a call can make. */
+export interface OxCallRequests<T> {
+  /** Sends the call once and delivers its failure as it is. */
+  send: () => Observable<T>;
+  /** Asks its server for nothing in particular, only to hear whether it answers. */
+  knock: () => Observable<unknown>;
+}
+
 /** A call in the care of the service, which sends it again until the server answers. */
-interface PendingCall {
+interface PendingCall extends OxCallRequests<unknown> {
   call: OxRestCall;
-  send: () => Observable<unknown>;
   caller: Subscriber<unknown>;
+  /** Whether the call has been through an outage, whose end may have been a false one. */
+  hasWaited?: boolean;
   request?: Subscription;
 }
 
-/** Statuses after which the server may have done the work all the same. */
-const ambiguousErrorCodes = [502, 504];
+/** Milliseconds between two signals to ask an unreachable server again. */
+const signalInterval = 10_000;
+/** Milliseconds from a server's first answer to the signal. */
+const signalDelay = 1000;
 
 /**
  * Carries the application over a loss of the server. One call at a time tries whether the server is
@@ -49,11 +62,27 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   private waiting: PendingCall[] = [];
   /** The call that is out to try whether the server is back. */
   private probe?: PendingCall;
+  /** The knock that does so while there are only calls that must not be lost on the way. */
+  private knocking?: Subscription;
   private retryCount = 0;
   private startTime = 0;
   private timer?: ReturnType<typeof setTimeout>;
   private dialog?: OxDialogRef;
   private closePanel?: () => void;
+  /** Whether the last request got no answer. */
+  private isUnreachable = false;
+  private readonly returned = new Subject<void>();
+
+  /**
+   * Tells all who could not get their data, at the same time, that it is worth asking again: the
+   * server answers again, the network is back, or nobody has tried for a while.
+   */
+  readonly serverMayBeBack: Observable<unknown> = merge(
+    // With a pause, or an answer in a row of lost ones would make everybody ask without end.
+    this.returned.pipe(delay(signalDelay)),
+    networkStatus().pipe(skip(1), filter(Boolean)),
+    interval(signalInterval).pipe(filter(() => this.isUnreachable)),
+  ).pipe(share());
 
   constructor(
     sharedService: OxSharedService,
@@ -82,12 +111,13 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
 
   /**
    * Sends the call, or lets it wait while the server is away, and sends it again when the server
-   * turns out to be away. `send` makes one request and delivers its failure as it is.
+   * turns out to be away.
    */
-  sendWhenOnline<T>(call: OxRestCall, send: () => Observable<T>): Observable<T> {
+  sendWhenOnline<T>(call: OxRestCall, requests: OxCallRequests<T>): Observable<T> {
     return new Observable<T>((caller) => {
-      const pending: PendingCall = { call, send, caller: caller as Subscriber<unknown> };
+      const pending: PendingCall = { ...requests, call, caller: caller as Subscriber<unknown> };
       if (this.isConnectivityLost && !call.options?.retryOptions) {
+        pending.hasWaited = true;
         this.waiting.push(pending);
       } else {
         this.attempt(pending);
@@ -96,8 +126,15 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     });
   }
 
-  /** Whether a failed call is to be sent again once the server is back. */
-  shouldHandleConnectivityError(failure: unknown, { options = {} }: OxRestCall): boolean {
+  /**
+   * Whether a failed call is to be sent again once the server is back. No answer at all means so only
+   * during an outage.
+   */
+  shouldHandleConnectivityError(
+    failure: unknown,
+    { options = {} }: OxRestCall,
+    isOutage = this.isConnectivityLost,
+  ): boolean {
     if (!(failure instanceof HttpErrorResponse)) {
       return false;
     }
@@ -106,10 +143,11 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     if (ignoreAllErrorCodes || ignoreErrorCodes?.includes(status)) {
       return false;
     }
-    if (options.runOnce && ambiguousErrorCodes.includes(status)) {
+    if (options.runOnce && mayHaveRun(failure)) {
       return false;
     }
-    return this.isServerAway(failure) || Boolean(offlineErrorCodes?.includes(status));
+    const isAway = this.isServerAway(failure) || Boolean(offlineErrorCodes?.includes(status));
+    return status === 0 ? isUnanswered(failure) && (isAway || isOutage) : isAway;
   }
 
   /** Ends the outage, if there is one: the server has answered. */
@@ -119,6 +157,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     }
     this.state = 'online';
     this.probe = undefined;
+    this.knocking?.unsubscribe();
     clearTimeout(this.timer);
     this.closeMessages();
     this.sharedService.oxEventSvc.broadcast(OxEvents.OxConnectivityLost, false);
@@ -135,7 +174,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     pending.request = pending.send().subscribe({
       next: (value) => {
         if (pending.call.options?.observe !== 'events' || value instanceof HttpResponse) {
-          this.onSuccefullRestCall();
+          this.onAnswer();
         }
         pending.caller.next(value);
       },
@@ -149,7 +188,9 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     if (isProbe) {
       this.probe = undefined;
     }
-    if (this.shouldHandleConnectivityError(failure, pending.call)) {
+    const isOutage = this.isConnectivityLost || pending.hasWaited;
+    if (this.shouldHandleConnectivityError(failure, pending.call, isOutage)) {
+      pending.hasWaited = true;
       this.waiting.splice(isProbe ? 0 : this.waiting.length, 0, pending);
       if (!this.isConnectivityLost) {
         this.startSeries();
@@ -160,13 +201,25 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
       }
       return;
     }
-    // Any other failure shows that the server, or what stands before it, is there again.
-    if (!this.isServerAway(failure)) {
-      this.onSuccefullRestCall();
-    } else if (isProbe && this.waiting.length) {
-      this.waitOrAsk();
+    if (this.isAnswer(failure)) {
+      this.onAnswer();
+    } else {
+      this.isUnreachable ||= isUnanswered(failure);
+      if (isProbe && this.waiting.length) {
+        this.waitOrAsk();
+      }
     }
     pending.caller.error(failure);
+  }
+
+  /** Takes note that the server, or what stands before it, has answered. */
+  private onAnswer(): void {
+    const wasAway = this.isConnectivityLost || this.isUnreachable;
+    this.isUnreachable = false;
+    this.onSuccefullRestCall();
+    if (wasAway) {
+      this.returned.next();
+    }
   }
 
   /** Lets go of a call that has ended or whose caller has gone. */
@@ -206,11 +259,26 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   }
 
   private retry(): void {
-    // A call that may run only once is spared: its answer could be lost again.
-    const index = this.waiting.findIndex(({ call }) => !call.options?.runOnce);
+    if (this.waiting.some(isRepeatable)) {
+      this.sendProbe();
+    } else {
+      this.knock(this.waiting[0]);
+    }
+  }
+
+  private sendProbe(): void {
+    const index = this.waiting.findIndex(isRepeatable);
     const [probe] = this.waiting.splice(Math.max(index, 0), 1);
     this.probe = probe;
     this.attempt(probe);
+  }
+
+  /** Spares calls that must run only once: their answers could be lost on the way. */
+  private knock({ knock }: PendingCall): void {
+    this.knocking = knock().subscribe({
+      next: () => this.onAnswer(),
+      error: (failure: unknown) => (this.isAnswer(failure) ? this.onAnswer() : this.waitOrAsk()),
+    });
   }
 
   private ask(): void {
@@ -230,7 +298,8 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   private startOver(): void {
     this.closeMessages();
     this.startSeries();
-    this.retry();
+    // The user wants the call itself to be sent; a server may leave every knock without an answer.
+    this.sendProbe();
   }
 
   /** Sends the waiting calls one after another, none waiting for the answer of the one before. */
@@ -259,9 +328,18 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     this.closePanel = undefined;
   }
 
-  private isServerAway(failure: unknown): boolean {
+  /** Whether a failure comes from the server itself, and not from the way there. */
+  private isAnswer(failure: unknown): boolean {
     return (
-      failure instanceof HttpErrorResponse && this.model.offlineErrorCodes.includes(failure.status)
+      failure instanceof HttpErrorResponse && !isUnanswered(failure) && !this.isServerAway(failure)
     );
   }
+
+  private isServerAway({ status }: HttpErrorResponse): boolean {
+    return this.model.offlineErrorCodes.includes(status);
+  }
+}
+
+function isRepeatable({ call }: PendingCall): boolean {
+  return !call.options?.runOnce;
 }

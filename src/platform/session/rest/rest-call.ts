@@ -51,6 +51,8 @@ export interface OxRestCall {
 /** A failed call as callers receive it that ask for a record: the failure's members and its text. */
 export interface OxRestFailure {
   errMsg: string;
+  /** Whether work that must not be done twice may have been done in spite of the failure. */
+  mayHaveRun?: boolean;
   status?: number;
   statusText?: string;
   message?: string;

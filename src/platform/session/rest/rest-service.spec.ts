@@ -14,6 +14,8 @@ import type { OxRestCallOptions } from './rest-call';
 import { OxRestService } from './rest-service';
 
 const base = 'https://server/';
+/** What the browser makes of a lost connection; the testing module knows only its older form. */
+const noAnswer = new TypeError('Failed to fetch') as never;
 
 /** A REST service whose server is played by the test, with the dialogs and the panel it opens. */
 function setUp() {
@@ -67,9 +69,10 @@ function setUp() {
   };
   const answer = (path: string, body: unknown) =>
     http.expectOne(`${base}Svc/${path}`).flush(body as string);
-  const fail = (path: string, status: number) =>
-    http.expectOne(`${base}Svc/${path}`).flush('', { status, statusText: 'Failed' });
-  return { rest, http, dialogs, panels, events, call, answer, fail };
+  const fail = (path: string, status: number, body: string | object = '') =>
+    http.expectOne(`${base}Svc/${path}`).flush(body, { status, statusText: 'Failed' });
+  const loseAnswer = (path: string) => http.expectOne(`${base}Svc/${path}`).error(noAnswer);
+  return { rest, http, dialogs, panels, events, call, answer, fail, loseAnswer };
 }
 
 afterEach(() => {
@@ -144,21 +147,41 @@ describe('an outage', () => {
     expect(rest.urlResolver.serverUrl).toBe('https://server');
   });
 
-  it.each([500, 0])('ends when a retry fails with status %i', (status) => {
-    const { call, answer, fail, http } = setUp();
+  it.each([
+    ['a failure', 500, ''],
+    ['an error that the server tells in a good answer', 0, { Message: 'Wrong password' }],
+  ])('ends with %s', (_answer, status, body) => {
+    const { call, answer, fail } = setUp();
     const first = call('First');
     fail('First', 503);
     const second = call('Second');
     vi.advanceTimersByTime(1000);
-    if (status) {
-      fail('First', status);
-    } else {
-      http.expectOne(`${base}Svc/First`).error(new ProgressEvent('error'));
-    }
+    fail('First', status, body);
     expect(first.heard).toEqual([expect.stringContaining(`${status} - `)]);
     vi.advanceTimersByTime(1);
     answer('Second', 2);
     expect(second.heard).toEqual([2]);
+  });
+
+  it('goes on while no answer comes at all, and loses no call, not even after a false end', () => {
+    const { events, call, answer, fail, loseAnswer } = setUp();
+    const underWay = call('UnderWay');
+    const first = call('First');
+    fail('First', 503);
+    loseAnswer('UnderWay');
+    const second = call('Second');
+    vi.advanceTimersByTime(1000);
+    loseAnswer('First');
+    vi.advanceTimersByTime(4000);
+    answer('First', 1);
+    vi.advanceTimersByTime(1);
+    loseAnswer('UnderWay');
+    vi.advanceTimersByTime(1000);
+    answer('UnderWay', 2);
+    vi.advanceTimersByTime(1);
+    answer('Second', 3);
+    expect([first.heard, underWay.heard, second.heard]).toEqual([[1], [2], [3]]);
+    expect(events).toHaveLength(4);
   });
 
   it('ends when nobody waits any more, and passes on to the next call until then', () => {
@@ -177,17 +200,31 @@ describe('an outage', () => {
   });
 
   it('never repeats work that may run only once and may have been done', () => {
-    const { dialogs, call, answer, fail } = setUp();
-    const lost = call('Create', { runOnce: true });
+    const { dialogs, call, fail, loseAnswer } = setUp();
+    const options = { runOnce: true, returnErrorObject: true };
+    const heard = [call('Create', options), call('Send', options)].map((made) => made.heard);
     fail('Create', 504);
-    expect(lost.heard).toEqual([expect.stringContaining('504')]);
+    loseAnswer('Send');
+    expect(heard.flat()).toEqual([
+      expect.objectContaining({ status: 504, mayHaveRun: true }),
+      expect.objectContaining({ status: 0, mayHaveRun: true }),
+    ]);
     expect(dialogs).toHaveLength(0);
+  });
 
-    const refused = call('Create', { runOnce: true });
+  it('holds work that may run only once until the server is known to be back', () => {
+    const { call, answer, fail, http } = setUp();
+    const first = call('Create', { runOnce: true });
     fail('Create', 503);
+    const second = call('Send', { runOnce: true });
     vi.advanceTimersByTime(1000);
-    answer('Create', 'made');
-    expect(refused.heard).toEqual(['made']);
+    http.expectOne(`${base}Svc/`).error(noAnswer);
+    vi.advanceTimersByTime(4000);
+    fail('', 404);
+    vi.advanceTimersByTime(2);
+    answer('Create', 1);
+    answer('Send', 2);
+    expect([first.heard, second.heard]).toEqual([[1], [2]]);
   });
 
   it('reaches a caller at once that handles the status itself', () => {
@@ -206,6 +243,30 @@ describe('an outage', () => {
     expect(heard).toEqual([expect.any(OxOutageAbandonedError)]);
     vi.advanceTimersByTime(60_000);
     http.expectNone(`${base}Svc/Get`);
+  });
+});
+
+describe('the signal to ask again', () => {
+  it('comes to all at once, as soon as the server answers or after a while', () => {
+    const { call, answer, loseAnswer } = setUp();
+    const connectivity = TestBed.inject(OxConnectivityService);
+    const signals = [vi.fn(), vi.fn()];
+    const followers = signals.map((signal) => connectivity.serverMayBeBack.subscribe(signal));
+    const counts = () => signals.map((signal) => signal.mock.calls.length);
+
+    const lost = call('Get');
+    loseAnswer('Get');
+    expect(lost.heard).toHaveLength(1);
+    expect(counts()).toEqual([0, 0]);
+    vi.advanceTimersByTime(10_000);
+    expect(counts()).toEqual([1, 1]);
+    call('Get');
+    answer('Get', 1);
+    vi.advanceTimersByTime(1000);
+    expect(counts()).toEqual([2, 2]);
+    vi.advanceTimersByTime(60_000);
+    expect(counts()).toEqual([2, 2]);
+    followers.forEach((follower) => follower.unsubscribe());
   });
 });
 

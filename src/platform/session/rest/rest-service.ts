@@ -19,6 +19,7 @@ import type { OxUrlResolver } from '@platform/core/utils/addresses';
 import { ensureEndsWith } from '@platform/core/utils/text';
 import type { OxTokenData } from '../token/token-data';
 import { OxConnectivityService, OxOutageAbandonedError } from './connectivity-service';
+import { mayHaveRun } from './lost-answer';
 import type { OxODataQuery } from './odata-query';
 import { OxRestActivity } from './rest-activity';
 import type { OxRestCall, OxRestCallOptions, OxRestFailure } from './rest-call';
@@ -156,9 +157,11 @@ export class OxRestService extends OxServiceBase<OxRestModel> {
   call<T = unknown>(call: OxRestCall): Observable<T> {
     return defer(() => {
       const log: OxRestLogEntry = { method: verbs[call.method] ?? 'get', startTime: new Date() };
-      const send = () => this.send<T>(call, log);
       return this.connectivityService
-        .sendWhenOnline(call, send)
+        .sendWhenOnline(call, {
+          send: () => this.send<T>(call, log),
+          knock: () => this.knock(call),
+        })
         .pipe(catchError((failure) => throwError(() => this.reportFailure(failure, call, log))));
     });
   }
@@ -203,6 +206,14 @@ export class OxRestService extends OxServiceBase<OxRestModel> {
             }
           }),
         );
+    });
+  }
+
+  /** Asks for the folder that the call's operation stands in: no operation runs. */
+  private knock(call: OxRestCall): Observable<unknown> {
+    return defer(() => {
+      const operation = new URL(this.urlOf(call, queryOf(call.options ?? {})), document.baseURI);
+      return this.http.get(new URL('.', operation).href, { responseType: 'text' });
     });
   }
 
@@ -257,7 +268,11 @@ export class OxRestService extends OxServiceBase<OxRestModel> {
     log.endTime = new Date();
     this.logService.error(`erp-rest-service [${log.method}] ${errMsg}`, log);
     return call.options?.returnErrorObject
-      ? ({ ...(failure as object), errMsg } satisfies OxRestFailure)
+      ? ({
+          ...(failure as object),
+          errMsg,
+          mayHaveRun: call.options?.runOnce && mayHaveRun(failure),
+        } satisfies OxRestFailure)
       : errMsg || 'Server error';
   }
 }
