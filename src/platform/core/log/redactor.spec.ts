@@ -50,6 +50,13 @@ describe('redactor', () => {
     ['https://host/#access_token=abc&state=1', 'https://host/#access_token=***&state=1'],
     ['{"id":12345678901234567890}', '{"id":12345678901234567890}'],
     ['Shipping=1&pin=2', 'Shipping=1&pin=***'],
+    ['Wrong password: x.', 'Wrong password: ***.'],
+    ['No access (Password=x)', 'No access (Password=***)'],
+    ['Server=db;Password="x y";Size=1', 'Server=db;Password="***";Size=1'],
+    ["{ token: 'x', id: 1 }", "{ token: '***', id: 1 }"],
+    ['Password="x', 'Password=***'],
+    ['<a:Password kind="text">x y</a:Password>', '<a:Password kind="text">***</a:Password>'],
+    ['<Opinion>good</Opinion> Opinion: good', '<Opinion>good</Opinion> Opinion: good'],
   ])('hides secrets in the text %s', (text, expected) => {
     expect(redactText(text)).toBe(expected);
   });

@@ -1,3 +1,5 @@
+import { escapeHtml } from '../escape-html';
+
 /** Stands in place of every value that must not be logged, shown or stored as text. */
 export const redactedValue = '***';
 
@@ -5,12 +7,16 @@ const secretWords = new Set(['token', 'tokens', 'password', 'passwords', 'pin', 
 const nameFields = ['name', 'Name', 'key', 'Key'];
 const valueFields = ['value', 'Value'];
 const maxDepth = 30;
+/** Shorter values would take ordinary words and numbers along. */
+const minHiddenLength = 4;
 
 // Words of a name: "UserPIN" is "User" and "PIN", while "Shipping" is one word.
 const wordPattern = /[A-Z]+(?![a-z])|[A-Z]?[a-z]+/g;
-const queryPattern = /([?&;#\s]|^)([\w.~%-]+)=([^&;#\s"'<>]+)/g;
-const headerPattern =
-  /\b(authorization|qv-token)(["']?\s*[:=]\s*["']?)((?:bearer|basic)\s+)?[^\s"',;&]+/gi;
+// "Password: x", "?token=x&", "(PIN='x')"; punctuation behind the value belongs to the sentence.
+const assignmentPattern =
+  /(?<![\w.$%~-])(?=[\w.$%~-]*(?:authorization|token|password|pin))([\w.$%~-]+)(\s*[:=]\s*)(?:(\\*["']).*?(?<!\\)\3|(?:(?:bearer|basic)\s+)?["']?[^\s&;#"'<>]*[^\s&;#"'<>)\]},.])/gi;
+const elementPattern =
+  /<(?=[\w:.-]*(?:authorization|token|password|pin))([\w:.-]+)([^<>]*)>[^<]+(?=<\/\1>)/gi;
 // JSON within a text; its quotes are escaped when it stands within other JSON. Only the members that
 // may be secret match, or one that holds others would hide them.
 const memberPattern =
@@ -26,7 +32,40 @@ export function isSecretName(name: string): boolean {
 
 /** A copy of the value without its secrets, safe to turn into text; circles are cut. */
 export function redact<T>(value: T): T {
-  return copyWithoutSecrets(value, new Map(), 0) as T;
+  return copyWithoutSecrets(value, { copies: new Map(), secrets: [] }, 0) as T;
+}
+
+/** The values under secret names in a record, or in the JSON text of one. */
+export function secretValuesOf(record: unknown): string[] {
+  const walk: Walk = { copies: new Map(), secrets: [] };
+  copyWithoutSecrets(typeof record === 'string' ? parseRecord(record) : record, walk, 0);
+  return walk.secrets.flatMap(textsIn);
+}
+
+/** A copy of the value in which none of the secrets stands, under whatever name. */
+export function hideValues<T>(value: T, secrets: readonly string[]): T {
+  const forms = secrets
+    .filter((secret) => secret.length >= minHiddenLength)
+    .flatMap((secret) => [
+      secret,
+      JSON.stringify(secret).slice(1, -1),
+      encodeURIComponent(secret),
+      escapeHtml(secret),
+    ])
+    // One secret may begin like another.
+    .sort((a, b) => b.length - a.length);
+  const hide = (part: unknown): unknown => {
+    if (typeof part === 'string') {
+      return forms.reduce((text, form) => text.replaceAll(form, redactedValue), part);
+    }
+    if (Array.isArray(part)) {
+      return part.map(hide);
+    }
+    return part && Object.getPrototypeOf(part) === Object.prototype
+      ? Object.fromEntries(Object.entries(part).map(([name, member]) => [name, hide(member)]))
+      : part;
+  };
+  return hide(value) as T;
 }
 
 /** The text without the secrets in its addresses, header lines and JSON members. */
@@ -41,15 +80,25 @@ export function redactText(text: string): string {
     }
   }
   return text
-    .replace(headerPattern, (_match, name, separator) => `${name}${separator}${redactedValue}`)
-    .replace(queryPattern, (match, lead, name) =>
-      isSecretName(name) ? `${lead}${name}=${redactedValue}` : match,
+    .replace(assignmentPattern, (match, name, separator, quote = '') =>
+      isSecretName(name) ? `${name}${separator}${quote}${redactedValue}${quote}` : match,
+    )
+    .replace(elementPattern, (match, name, attributes) =>
+      isSecretName(name) ? `<${name}${attributes}>${redactedValue}` : match,
     )
     .replace(memberPattern, (match, quote, name, colon) =>
       isSecretName(name)
         ? `${quote}${name}${quote}${colon}${quote}${redactedValue}${quote}`
         : match,
     );
+}
+
+/** The texts and numbers in a value, however deep. */
+function textsIn(value: unknown): string[] {
+  if (typeof value === 'object' && value !== null) {
+    return Object.values(value).flatMap(textsIn);
+  }
+  return typeof value === 'string' || typeof value === 'number' ? [String(value)] : [];
 }
 
 function parseRecord(text: string): unknown {
@@ -60,7 +109,14 @@ function parseRecord(text: string): unknown {
   }
 }
 
-function copyWithoutSecrets(value: unknown, copies: Map<object, unknown>, depth: number): unknown {
+/** What one walk through a value has made and met. */
+interface Walk {
+  copies: Map<object, unknown>;
+  secrets: unknown[];
+}
+
+function copyWithoutSecrets(value: unknown, walk: Walk, depth: number): unknown {
+  const { copies } = walk;
   if (typeof value === 'string') {
     return redactText(value);
   }
@@ -78,13 +134,13 @@ function copyWithoutSecrets(value: unknown, copies: Map<object, unknown>, depth:
   }
   copies.set(value, '[circular]');
   const copy = Array.isArray(value)
-    ? value.map((entry) => copyWithoutSecrets(entry, copies, depth + 1))
-    : copyFields(value, copies, depth);
+    ? value.map((entry) => copyWithoutSecrets(entry, walk, depth + 1))
+    : copyFields(value, walk, depth);
   copies.set(value, copy);
   return copy;
 }
 
-function copyFields(source: object, copies: Map<object, unknown>, depth: number): object {
+function copyFields(source: object, walk: Walk, depth: number): object {
   const copy: Record<string, unknown> = {};
   const fields = fieldsOf(source);
   const nameField = nameFields.find((field) => typeof fields[field] === 'string');
@@ -95,8 +151,11 @@ function copyFields(source: object, copies: Map<object, unknown>, depth: number)
     }
     const isSecret = isSecretName(name) || (holdsSecret && valueFields.includes(name));
     const hide = isSecret && value !== null && value !== undefined && value !== '';
+    if (hide) {
+      walk.secrets.push(value);
+    }
     Object.defineProperty(copy, name, {
-      value: hide ? redactedValue : copyWithoutSecrets(value, copies, depth + 1),
+      value: hide ? redactedValue : copyWithoutSecrets(value, walk, depth + 1),
       enumerable: true,
       configurable: true,
       writable: true,
