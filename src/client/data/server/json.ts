@@ -22,24 +22,17 @@ export class ExactNumber {
 /** Marks the places of exact numbers in JSON texts; no text from outside can hold it. */
 const mark = `exact-${crypto.getRandomValues(new Uint32Array(4)).join('-')}:`;
 
-const longNumber = /\d[\d.]{15}/;
-const textOrNumber = /"[^"\\]*(?:\\[^][^"\\]*)*"|-?\d[\d.]{15,}(?:[eE][-+]?\d+)?/g;
+const longNumber = /-?\d[\d.]{15,}(?:[eE][-+]?\d+)?/g;
 const markedText = new RegExp(`"${mark}([^"]*)"`, 'g');
 
 /** `JSON.parse` that loses no digit: numbers too long for the language become `ExactNumber`s. */
 export function parseExactJson<T = unknown>(text: string): T {
-  if (!longNumber.test(text)) {
-    return JSON.parse(text) as T;
-  }
-  let isMarked = false;
-  const marked = text.replace(textOrNumber, (token) => {
-    if (token.startsWith('"') || String(Number(token)) === token) {
-      return token;
-    }
-    isMarked = true;
-    return `"${mark}${token}"`;
-  });
-  return JSON.parse(isMarked ? marked : text, isMarked ? reviveExactNumber : undefined) as T;
+  const texts = new TextFinder(text);
+  const marked = text.replace(longNumber, (digits, place: number) =>
+    String(Number(digits)) === digits || texts.includes(place) ? digits : `"${mark}${digits}"`,
+  );
+  const value: unknown = JSON.parse(marked);
+  return (marked === text ? value : restoreNumbers(value)) as T;
 }
 
 /** `JSON.stringify` that writes exact numbers as the numbers that they are. */
@@ -56,8 +49,55 @@ export function toExactJson(value: unknown): string {
   return isMarked ? text.replace(markedText, '$1') : text;
 }
 
-function reviveExactNumber(_key: string, value: unknown): unknown {
-  return typeof value === 'string' && value.startsWith(mark)
-    ? new ExactNumber(value.slice(mark.length))
-    : value;
+/** Puts exact numbers in place of their marked texts; lists and records are changed in place. */
+function restoreNumbers(value: unknown): unknown {
+  if (typeof value === 'string') {
+    return value.startsWith(mark) ? new ExactNumber(value.slice(mark.length)) : value;
+  }
+  if (typeof value === 'object' && value !== null) {
+    const members = value as Record<string, unknown>;
+    for (const name of Object.keys(members)) {
+      const member = members[name];
+      const restored = restoreNumbers(member);
+      if (restored !== member) {
+        members[name] = restored;
+      }
+    }
+  }
+  return value;
+}
+
+/** Tells whether places of a JSON text, asked for in their order, stand within quotes. */
+class TextFinder {
+  /** End of the last quoted text that begins before the place asked for. */
+  private end = 0;
+
+  constructor(private readonly json: string) {}
+
+  includes(place: number): boolean {
+    while (this.end <= place) {
+      const start = this.json.indexOf('"', this.end);
+      if (start < 0 || start > place) {
+        return false;
+      }
+      this.end = this.endOf(start);
+    }
+    return true;
+  }
+
+  private endOf(start: number): number {
+    let quote = start;
+    do {
+      quote = this.json.indexOf('"', quote + 1);
+    } while (quote > 0 && this.isEscaped(quote));
+    return quote < 0 ? this.json.length : quote + 1;
+  }
+
+  private isEscaped(quote: number): boolean {
+    let first = quote;
+    while (this.json[first - 1] === '\\') {
+      first--;
+    }
+    return (quote - first) % 2 === 1;
+  }
 }
