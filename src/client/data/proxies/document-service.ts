@@ -46,7 +46,7 @@ export class DocumentService extends serviceProxy('/MaravelV2/Document.svc/rest'
   prepForSend: post<object>('PrepForSend'),
   getRecognitionOptions: post<void, Sent<RecognitionOptions>>('GetRecognitionOptions'),
 
-  requestApproval: post<object, ApprovalSet[]>('RequestApproval'),
+  requestApproval: post<object, ApprovalSet[]>('RequestApproval', once),
   setCurrentUserApproval: post<SetApprovalRequest, ApprovalSet[]>('SetCurrentUserApproval'),
   /** The answer is the id of the new approval set. */
   setApprovalsRequired: post<

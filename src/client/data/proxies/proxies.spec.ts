@@ -71,6 +71,12 @@ const mustNotRunTwice = [
   'addToChat',
   'documentBackSteps',
   'processWorkflowDocumentUI',
+  'requestApproval',
+  'assignWorkflow',
+  'BatchAssignWorkflow',
+  'resetWorkflows',
+  'BatchResetWorkflow',
+  'resolveException',
 ];
 
 const request = { Id: 'id', Name: 'sent' };

@@ -40,14 +40,14 @@ export class WorkflowService extends serviceProxy('/MaravelV2/Workflow.svc/rest'
   getWorkflowItems: post<SearchRequest, ListAnswer>('GetWorkflowItems'),
   getApprovalRequestItems: post<SearchRequest, ListAnswer>('GetApprovalRequestItems'),
 
-  assignWorkflow: post<object>('AssignWorkflow'),
+  assignWorkflow: post<object>('AssignWorkflow', once),
   changeAssignee: post<object>('ChangeAssignee'),
-  resetWorkflows: post<object>('ResetWorkflows'),
+  resetWorkflows: post<object>('ResetWorkflows', once),
   terminateWorkflows: post<object>('TerminateWorkflows'),
   RemoveItemsFromWorkflow: post<object>('RemoveItemsFromWorkflow'),
   /** Acts on every result of a search. */
-  BatchAssignWorkflow: post<object>('BatchAssignWorkflow'),
-  BatchResetWorkflow: post<object>('BatchResetWorkflow'),
+  BatchAssignWorkflow: post<object>('BatchAssignWorkflow', once),
+  BatchResetWorkflow: post<object>('BatchResetWorkflow', once),
 
   getWFDocumentData: post<string, WorkflowData>('GetWFDocumentData'),
   /** The workflow document of a version id. */
@@ -62,6 +62,7 @@ export class WorkflowService extends serviceProxy('/MaravelV2/Workflow.svc/rest'
   ),
   resolveException: post<{ WFDocumentId: string; Method: ExceptionResolution }, WorkflowData>(
     'ResolveException',
+    once,
   ),
 
   /** The answer is the whole history as HTML text. */
