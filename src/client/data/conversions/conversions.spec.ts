@@ -1,5 +1,6 @@
 import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { Dictionary } from '@client/data/conversions/dictionary';
+import { compareExact, digitsOf } from '@client/data/conversions/exact-numbers';
 import { safeFileName } from '@client/data/conversions/file-names';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { trimEnds } from '@client/data/conversions/text';
@@ -27,6 +28,30 @@ describe('BoolUtils', () => {
     [{}, undefined],
   ])('reads %s as %s', (value, expected) => {
     expect(BoolUtils.convertToBool(value)).toBe(expected);
+  });
+});
+
+describe('long numbers', () => {
+  it('are shown and ordered to the last digit', () => {
+    const numbers = [
+      new ExactNumber('9223372036854775807'),
+      '9223372036854775806',
+      null,
+      new ExactNumber('-12345678901234.12345678901234'),
+      '-12345678901234.123456789012339',
+      7n,
+      0.5,
+    ];
+    expect(numbers.toSorted(compareExact).map(digitsOf)).toEqual([
+      '',
+      '-12345678901234.12345678901234',
+      '-12345678901234.123456789012339',
+      '0.5',
+      '7',
+      '9223372036854775806',
+      '9223372036854775807',
+    ]);
+    expect(compareExact(new ExactNumber('9007199254740993'), '9007199254740993.0')).toBe(0);
   });
 });
 

@@ -31,6 +31,17 @@ export function textToJSDate(value: unknown): unknown {
   return value;
 }
 
+/**
+ * The text of a value that belongs to a text field: one that looks like a date arrives as a `Date`.
+ * Empty for a missing value.
+ */
+export function sentText(value: unknown): string {
+  if (value instanceof Date) {
+    return Number.isNaN(value.getTime()) ? '' : value.toISOString().replace('.000Z', 'Z');
+  }
+  return String(value ?? '');
+}
+
 /** The number before any offset or fraction; what comes behind it does not count. */
 function timeValue(inner: string): number {
   const [first, second] = inner.split(/[-+,.]/, 2);

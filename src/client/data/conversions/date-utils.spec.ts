@@ -1,4 +1,5 @@
 import { registerStartLocales } from '@platform/core/intl/start-locales';
+import { sentText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { parseWithDate } from '@client/data/conversions/json';
 import { toMSJSON } from '@client/data/conversions/ms-json-date';
@@ -36,6 +37,10 @@ describe('DateUtils', () => {
     ['/Date(abc)/', Number.NaN],
   ])('turns %s into a date', (text, time) => {
     expect((DateUtils.textToJSDate(text) as Date).getTime()).toBe(time);
+  });
+
+  it.each(['2021-01-01T10:20:30Z', 'Plan 7', ''])('gives the text %j back as sent', (text) => {
+    expect(sentText(DateUtils.textToJSDate(text))).toBe(text);
   });
 
   it('leaves other values alone', () => {

@@ -1,3 +1,5 @@
+import { sentText } from '@client/data/conversions/date-text';
+
 /**
  * What a caller receives when the server's result is false, 0, the empty text or null: the answer
  * still in its envelope, which an `if` would take for a yes.
@@ -25,7 +27,8 @@ export function isRefused(answer: unknown): boolean {
 /** The text of an answer, empty when there is none. */
 export function textOf(answer: unknown): string {
   const result = resultOf(answer);
-  return typeof result === 'string' || typeof result === 'number' ? String(result) : '';
+  const isText = ['string', 'number'].includes(typeof result) || result instanceof Date;
+  return isText ? sentText(result) : '';
 }
 
 function isEnvelope(answer: unknown): answer is AnswerEnvelope {
