@@ -25,6 +25,11 @@ export class SampleServer {
     await this.post('misbehave', misbehaviour);
   }
 
+  /** Ends all misbehaviour. */
+  async recover(): Promise<void> {
+    await this.post('recover');
+  }
+
   /** The calls that arrived since the test began, oldest first. */
   async calls(operation?: string): Promise<ReceivedCall[]> {
     const answer = await fetch(`${this.address}/__test/calls`);

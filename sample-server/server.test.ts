@@ -157,6 +157,13 @@ test('a test makes the next calls fail and sees what was sent', async () => {
   });
   assert.deepEqual(await call('User/GetCurrent', undefined, token), { Result: false });
 
+  await post('/__test/misbehave', { operation: '*', times: 9, noAnswer: true });
+  await assert.rejects(call('User/GetCurrent', undefined, token), /fetch failed/);
+  await post('/__test/recover');
+  await post('/__test/misbehave', { operation: 'GetCurrent', body: '{"Result":' });
+  const half = await post('/HostingV2/User.svc/rest/GetCurrent', undefined, token);
+  assert.deepEqual([half.status, await half.text()], [200, '{"Result":']);
+
   const received = await bodyOf(fetch(`${server.address}/__test/calls`));
   assert.equal(received.at(-1).operation, 'User/GetCurrent');
   assert.equal(received.at(-1).headers['qv-token'], token);

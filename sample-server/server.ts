@@ -8,7 +8,7 @@ import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
 import { services } from './services/services.ts';
 import { webServer } from './services/web-server.ts';
-import { TestControl } from './test-control.ts';
+import { type Misbehaviour, TestControl } from './test-control.ts';
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -42,7 +42,7 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     name: string,
     operation: Operation | undefined,
     request: FastifyRequest,
-  ): Promise<{ status: number } | { result: unknown }> {
+  ): Promise<Misbehaviour | { result: unknown }> {
     control.record({
       operation: name,
       method: request.method,
@@ -52,7 +52,7 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     });
     const misbehaviour = control.takeMisbehaviour(name);
     if (misbehaviour?.delay) await wait(misbehaviour.delay);
-    if (misbehaviour?.status) return { status: misbehaviour.status };
+    if (misbehaviour?.status || misbehaviour?.body || misbehaviour?.noAnswer) return misbehaviour;
     if (misbehaviour?.falseResult) return { result: false };
     if (misbehaviour?.error) {
       const { Message, Type, Data } = misbehaviour.error;
@@ -87,9 +87,17 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
   ) {
     try {
       const outcome = await run(name, operation, request);
-      return 'status' in outcome
-        ? reply.code(outcome.status).send()
-        : reply.send(wrap(outcome.result));
+      if ('result' in outcome) return reply.send(wrap(outcome.result));
+      if (outcome.noAnswer) {
+        reply.hijack();
+        request.raw.socket.destroy();
+        return reply;
+      }
+      // Not as JSON, which would put the text in quotes.
+      return reply
+        .code(outcome.status ?? 200)
+        .serializer(String)
+        .send(outcome.body ?? '');
     } catch (error) {
       if (!(error instanceof ServerError)) console.error(`${name} failed:`, error);
       return reply.send(errorEnvelope(error));
@@ -130,11 +138,11 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
       );
     }
     // Clients write "restssl" when they reach the server over https.
-    app.all(`${folder}/:area/:service.svc/:rest(^rest(?:ssl)?$)/:operation`, (request, reply) => {
-      const { area, service, operation } = request.params as Record<string, string>;
+    app.all(`${folder}/:area/:service.svc/:rest(^rest(?:ssl)?$)/:operation?`, (request, reply) => {
+      const { area, service, operation = '' } = request.params as Record<string, string>;
       return answer(
         `${service}/${operation}`,
-        own(own(services, `${area}/${service}`), operation!),
+        own(own(services, `${area}/${service}`), operation),
         request,
         reply,
         (result) => ({ Result: result }),

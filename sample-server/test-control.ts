@@ -2,7 +2,10 @@ import type { FastifyInstance } from 'fastify';
 
 /** How the next calls of an operation go wrong. What is not given goes on as usual. */
 export interface Misbehaviour {
-  /** "LogIn", or "BulkData/Get" where several services have an operation of that name. */
+  /**
+   * "LogIn", or "BulkData/Get" where several services have an operation of that name; "*" stands for
+   * all of them.
+   */
   operation: string;
   /** How many calls are affected; 1 when not given. */
   times?: number;
@@ -10,6 +13,10 @@ export interface Misbehaviour {
   delay?: number;
   /** HTTP status to answer with, such as 429 or 503. */
   status?: number;
+  /** Text to answer with, such as a page or half an answer. */
+  body?: string;
+  /** Closes the connection without any answer. */
+  noAnswer?: boolean;
   error?: { Message: string; Type?: string; Data?: unknown };
   /** Answers a Result of false without doing the work. */
   falseResult?: boolean;
@@ -43,7 +50,9 @@ export class TestControl {
   takeMisbehaviour(operation: string): Misbehaviour | undefined {
     const waiting = this.misbehaviours.find(
       (candidate) =>
-        operation === candidate.operation || operation.endsWith(`/${candidate.operation}`),
+        candidate.operation === '*' ||
+        operation === candidate.operation ||
+        operation.endsWith(`/${candidate.operation}`),
     );
     if (waiting) {
       waiting.times = (waiting.times ?? 1) - 1;
@@ -66,6 +75,10 @@ export class TestControl {
         return reply.code(400).send('Name the operation, such as "LogIn" or "BulkData/Get".');
       }
       this.misbehaviours.push(misbehaviour);
+      return reply.code(204).send();
+    });
+    app.post('/__test/recover', (_request, reply) => {
+      this.misbehaviours = [];
       return reply.code(204).send();
     });
     app.get('/__test/calls', () => this.calls);
