@@ -11,9 +11,9 @@ import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
+import { SECRET_BODY, withoutSecrets } from '@client/data/server/call-secrets';
 import { OverridableException } from '@client/data/server/overridable-exception';
-import { SECRET_BODY } from '@client/data/server/secret-body';
-import { serverErrorOf, toFailure } from '@client/data/server/server-error';
+import { failOnError, withError } from '@client/data/server/server-error';
 import type { ServerError } from '@client/data/server/server-error';
 import { ClientSession } from '@client/data/session/client-session';
 import { openSignIn } from '@client/data/session/sign-in-navigation';
@@ -31,31 +31,29 @@ export class ErrorInterceptor {
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     return next(request).pipe(
-      map((event) => this.checkAnswer(event, request, next)),
+      map(failOnError),
       retry({ count: retryCount, delay: waitForBusyServer }),
-      catchError((failure: unknown) => {
+      catchError((thrown: unknown) => {
+        const failure = this.examine(withoutSecrets(thrown, request), request, next);
         this.logFailure(failure, request);
         return throwError(() => failure);
       }),
     );
   }
 
-  private checkAnswer(
-    event: HttpEvent<unknown>,
-    request: HttpRequest<unknown>,
-    next: HttpHandlerFn,
-  ): HttpEvent<unknown> {
-    const error = serverErrorOf(event);
+  /** Does what some errors of the server ask for. */
+  private examine(failure: unknown, request: HttpRequest<unknown>, next: HttpHandlerFn): unknown {
+    const error = failure instanceof HttpErrorResponse && (failure.error as ServerError | null);
     if (!error) {
-      return event;
+      return failure;
     }
     if (error.Type === ExceptionTypes.OverridableException) {
-      throw toFailure(event, new OverridableException(error, request, next));
+      return withError(failure, new OverridableException(error, request, next));
     }
     if (error.Type === ExceptionTypes.LoginRequiredException && this.endsSession(error, request)) {
       openSignIn(this.router, error.Data);
     }
-    throw toFailure(event, error);
+    return failure;
   }
 
   private endsSession({ Data }: ServerError, { headers }: HttpRequest<unknown>): boolean {
@@ -76,7 +74,7 @@ export class ErrorInterceptor {
         functionalArea: LogArea.WebTraffic,
         groupingName: 'Error',
       }),
-      () => this.globalErrorHandler.extractMessage(failure),
+      () => this.globalErrorHandler.extractLogMessage(failure),
       () => this.globalErrorHandler.extractStack(failure),
       () => (typeof body === 'string' && !context.get(SECRET_BODY) ? redactText(body) : ''),
     );

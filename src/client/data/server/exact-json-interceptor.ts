@@ -3,6 +3,7 @@ import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http
 import { catchError, map, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { parseExactJson } from '@client/data/server/json';
+import { serverErrorIn, withError } from '@client/data/server/server-error';
 
 /** Asks for JSON answers as text and parses them without losing the end of long numbers. */
 export class ExactJsonInterceptor {
@@ -36,15 +37,14 @@ function parseBody(response: HttpResponse<unknown>): HttpResponse<unknown> {
   }
 }
 
-/** A failed answer may carry a record too, or any page of a server on the way. */
+/** A failed answer may carry the server's record too, or any page of a server on the way. */
 function parseFailure(failure: unknown): unknown {
   if (!(failure instanceof HttpErrorResponse) || typeof failure.error !== 'string') {
     return failure;
   }
   try {
-    const { headers, status, statusText, url } = failure;
-    const error = parseExactJson(failure.error);
-    return new HttpErrorResponse({ error, headers, status, statusText, url: url ?? undefined });
+    const body = parseExactJson(failure.error);
+    return withError(failure, serverErrorIn(body) ?? body);
   } catch {
     return failure;
   }

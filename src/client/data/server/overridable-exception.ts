@@ -1,9 +1,10 @@
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
-import { map } from 'rxjs';
+import { catchError, map, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { StartConstants } from '@client/data/constants/start-constants';
 import { SubmissionOptions } from '@client/data/enums/request-enums';
-import { serverErrorOf, toFailure } from '@client/data/server/server-error';
+import { withoutSecrets } from '@client/data/server/call-secrets';
+import { failOnError } from '@client/data/server/server-error';
 import type { ServerError } from '@client/data/server/server-error';
 
 /** A refusal of the server that the user may override by sending the request again. */
@@ -31,13 +32,8 @@ export class OverridableException extends Error {
   /** Sends the request again, past the handling of errors; a repeated refusal is a failure. */
   overrideException(): Observable<HttpEvent<unknown>> {
     return this.#httpHandler(this.updateHeaders()).pipe(
-      map((event) => {
-        const error = serverErrorOf(event);
-        if (error) {
-          throw toFailure(event, error);
-        }
-        return event;
-      }),
+      map(failOnError),
+      catchError((failure) => throwError(() => withoutSecrets(failure, this.#request))),
     );
   }
 

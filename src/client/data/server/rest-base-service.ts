@@ -12,8 +12,8 @@ import { LogArea, LogLevel } from '@client/data/enums/log-enums';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
+import { SECRET_BODY } from '@client/data/server/call-secrets';
 import { toExactJson } from '@client/data/server/json';
-import { SECRET_BODY } from '@client/data/server/secret-body';
 import { ClientSession } from '@client/data/session/client-session';
 import { DataCacheService } from '@client/data/store/data-cache-service';
 

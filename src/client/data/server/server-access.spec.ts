@@ -1,80 +1,24 @@
 import { HttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
-import { ErrorHandler, Injectable } from '@angular/core';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Router, provideRouter } from '@angular/router';
+import { Router } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
-import type { OxToastRequest } from '@platform/core/ports/toast-port';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
-import { OxOutageAbandonedError } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { OxSessionService } from '@platform/session/session-service';
+import {
+  servicePath,
+  setUpServerAccess,
+  tearDownServerAccess,
+} from '../../../testing/server-access';
 import { LogLevel } from '../enums/log-enums';
 import { ExceptionTypes } from '../enums/request-enums';
-import { GlobalErrorHandler } from '../log/global-error-handler';
 import { LoggingService } from '../log/logging-service';
-import { OVERRIDABLE_EXCEPTION_PORT } from '../ports/overridable-exception-port';
 import { ClientSession } from '../session/client-session';
 import { isRefused, isTrue, resultOf, textOf } from './answers';
 import { ExactNumber } from './json';
-import { OverridableException } from './overridable-exception';
-import { provideServerAccess } from './provide-server-access';
-import { RestBaseService } from './rest-base-service';
-import type { InvokeOptions } from './rest-base-service';
 
-@Injectable({ providedIn: 'root' })
-class UserProxy extends RestBaseService {
-  override readonly logGroupingName = 'User';
-}
-
-const path = 'https://server/User.svc/restssl/';
-
-function setUp() {
-  vi.useFakeTimers({ now: new Date('2027-01-01T00:00:00Z') });
-  vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  localStorage.clear();
-  const toasts: OxToastRequest[] = [];
-  const offers: OverridableException[] = [];
-  TestBed.configureTestingModule({
-    providers: [
-      provideServerAccess(),
-      provideHttpClientTesting(),
-      provideRouter([{ path: '**', children: [] }]),
-      { provide: OX_TOAST_PORT, useValue: { show: (toast: OxToastRequest) => toasts.push(toast) } },
-      {
-        provide: OVERRIDABLE_EXCEPTION_PORT,
-        useValue: { open: (exception: OverridableException) => offers.push(exception) },
-      },
-    ],
-  });
-  TestBed.inject(OxSessionService).setConnection({ serverUrl: 'server', username: 'ann' });
-  const proxy = TestBed.inject(UserProxy);
-  const http = TestBed.inject(HttpTestingController);
-  const navigate = vi.spyOn(TestBed.inject(Router), 'navigate');
-
-  const call = (operation: string, record?: unknown, options?: InvokeOptions) => {
-    const heard: unknown[] = [];
-    proxy.invoke('User.svc/rest', operation, record, options).subscribe({
-      next: (value) => heard.push(value),
-      error: (failure) => heard.push(failure),
-    });
-    return heard;
-  };
-  const answer = (operation: string, body: object | string) => {
-    const request = http.expectOne(path + operation);
-    request.flush(typeof body === 'string' ? body : JSON.stringify(body));
-    return request.request;
-  };
-  return { proxy, http, navigate, toasts, offers, call, answer };
-}
-
-afterEach(() => {
-  TestBed.inject(HttpTestingController).verify();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(tearDownServerAccess);
 
 // The log keeps its entries in a data view that loads late and must not outlive these tests.
 afterAll(async () => {
@@ -83,16 +27,16 @@ afterAll(async () => {
 
 describe('an answer', () => {
   it('arrives without its envelope, with dates and every digit', () => {
-    const { call, answer } = setUp();
+    const { call, answer } = setUpServerAccess();
     const heard = call('Get', { Ticks: new ExactNumber('638412345678901234') });
     const request = answer(
       'Get',
-      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"638412345678901234","At":"/Date(0+0100)/"}}',
+      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"No. \\"638412345678901234, \\\\","At":"/Date(0+0100)/"}}',
     );
     expect(request.body).toBe('{"Ticks":638412345678901234}');
     const ticks = new ExactNumber('638412345678901234');
     expect(heard).toEqual([
-      { Ticks: ticks, Size: 12.5, Text: '638412345678901234', At: new Date(0) },
+      { Ticks: ticks, Size: 12.5, Text: 'No. "638412345678901234, \\', At: new Date(0) },
     ]);
   });
 
@@ -104,7 +48,7 @@ describe('an answer', () => {
     ['abc', { yes: true, refused: false, text: 'abc' }],
     [[], { yes: false, refused: false, text: '' }],
   ])('of %j is read as %j', (result, expected) => {
-    const { call, answer } = setUp();
+    const { call, answer } = setUpServerAccess();
     const [heard] = [call('Ask')];
     answer('Ask', { Result: result });
     const [value] = heard;
@@ -115,7 +59,7 @@ describe('an answer', () => {
   });
 
   it('with an error fails the call and shows the server text once, without its markup', () => {
-    const { call, answer, toasts } = setUp();
+    const { call, answer, toasts } = setUpServerAccess();
     const heard = call('Get');
     const error = { Message: 'No <b>\nentry', Type: 'Some.Exception', Stack: 'there' };
     answer('Get', { Error: error });
@@ -127,7 +71,7 @@ describe('an answer', () => {
   });
 
   it('that asks for a login leads to the sign-in screen, but not from there', async () => {
-    const { call, answer, navigate, toasts } = setUp();
+    const { call, answer, navigate, toasts } = setUpServerAccess();
     const Error = { Type: ExceptionTypes.LoginRequiredException, Data: 'Station', Message: 'Out' };
     const heard = call('Get');
     answer('Get', { Error });
@@ -150,7 +94,7 @@ describe('an answer', () => {
   });
 
   it('that can be overridden offers to send the same request again', () => {
-    const { call, answer, http, offers } = setUp();
+    const { call, answer, http, offers } = setUpServerAccess();
     const Error = { Type: ExceptionTypes.OverridableException, Message: 'In use' };
     const [heard] = [call('Delete', ['1'])];
     answer('Delete', { Error });
@@ -160,7 +104,7 @@ describe('an answer', () => {
 
     const outcome = vi.fn();
     exception.overrideException().subscribe({ error: outcome });
-    const resent = http.expectOne(path + 'Delete');
+    const resent = http.expectOne(servicePath + 'Delete');
     expect(resent.request.headers.get('qv-options')).toBe('2');
     expect(resent.request.body).toBe('["1"]');
     resent.flush(JSON.stringify({ Error }));
@@ -168,10 +112,10 @@ describe('an answer', () => {
   });
 
   it('of a busy server is waited for, three times', () => {
-    const { call, answer, http } = setUp();
+    const { call, answer, http } = setUpServerAccess();
     const heard = call('Get');
     for (const seconds of [1, 2, 4]) {
-      http.expectOne(path + 'Get').flush('', { status: 429, statusText: 'Busy' });
+      http.expectOne(servicePath + 'Get').flush('', { status: 429, statusText: 'Busy' });
       vi.advanceTimersByTime(seconds * 1000);
     }
     answer('Get', { Result: 5 });
@@ -179,7 +123,7 @@ describe('an answer', () => {
   });
 
   it('that is no record passes untouched', () => {
-    const { http } = setUp();
+    const { http } = setUpServerAccess();
     const heard: unknown[] = [];
     const client = TestBed.inject(HttpClient);
     client.get('/null').subscribe((body) => heard.push(body));
@@ -193,7 +137,7 @@ describe('an answer', () => {
 
 describe('a call', () => {
   it('carries the token, and its own headers only once', () => {
-    const { call, answer } = setUp();
+    const { call, answer } = setUpServerAccess();
     TestBed.inject(ClientSession).setToken('abc');
     call('Get', undefined, { headers: { 'qv-source': 'Test' } });
     const { headers, body } = answer('Get', {});
@@ -209,7 +153,7 @@ describe('a call', () => {
   });
 
   it('is answered from the kept answers until their time or the session is over', () => {
-    const { call, answer, http } = setUp();
+    const { call, answer, http } = setUpServerAccess();
     const options = { cacheMinutes: 5 };
     call('Get', 1, options);
     answer('Get', { Result: 'old' });
@@ -225,13 +169,13 @@ describe('a call', () => {
     answer('Get', { Result: 'other user' });
 
     call('Fail', 1, options);
-    http.expectOne(path + 'Fail').flush('', { status: 500, statusText: 'Broken' });
+    http.expectOne(servicePath + 'Fail').flush('', { status: 500, statusText: 'Broken' });
     call('Fail', 1, options);
     answer('Fail', {});
   });
 
   it('prepares a copy of its record', () => {
-    const { call, answer } = setUp();
+    const { call, answer } = setUpServerAccess();
     const record = {
       At: new Date(5) as unknown,
       prepareWCF() {
@@ -245,7 +189,7 @@ describe('a call', () => {
   });
 
   it('is logged without its secrets', () => {
-    const { call, answer } = setUp();
+    const { call, answer } = setUpServerAccess();
     const logging = TestBed.inject(LoggingService);
     const written: string[] = [];
     vi.spyOn(console, 'info').mockImplementation((text) => written.push(text));
@@ -264,7 +208,7 @@ describe('a call', () => {
 
 describe('ClientSession', () => {
   it('never lets a token travel to another server or user', () => {
-    setUp();
+    setUpServerAccess();
     const session = TestBed.inject(ClientSession);
     session.setToken('abc');
     session.connect({ serverUrl: 'https://server/', username: 'ann' });
@@ -274,7 +218,7 @@ describe('ClientSession', () => {
   });
 
   it('ends with the platform session and opens the sign-in screen', () => {
-    const { navigate } = setUp();
+    const { navigate } = setUpServerAccess();
     const session = TestBed.inject(ClientSession);
     session.setToken('abc');
     const events = TestBed.inject(OxEventService);
@@ -283,28 +227,5 @@ describe('ClientSession', () => {
     events.broadcast(OxEvents.OxSessionLogout);
     expect(TestBed.inject(OxLocalStorageService).get('vyr.Token')).toBeUndefined();
     expect(navigate).toHaveBeenCalledWith(['/logout'], expect.anything());
-  });
-});
-
-describe('GlobalErrorHandler', () => {
-  it.each([
-    [undefined, 'An error has occurred.\r\nPlease contact tech support for assistance.'],
-    ['plain', 'plain'],
-    [new Error('broken'), 'broken'],
-    [{ status: 0, message: 'Http failure' }, 'Error connecting to the server'],
-    [{ status: 404, error: { Message: 'No such document' } }, 'No such document'],
-    [
-      { status: 404, url: 'https://server/a?qv-token=secret' },
-      'The URL you are attempting to view either does not exist or is not valid. (https://server/a?qv-token=***)',
-    ],
-  ])('tells of %j', (failure, expected) => {
-    setUp();
-    expect(TestBed.inject(GlobalErrorHandler).extractMessage(failure)).toBe(expected);
-  });
-
-  it('is silent about calls that the user gave up', () => {
-    const { toasts } = setUp();
-    TestBed.inject(ErrorHandler).handleError(new OxOutageAbandonedError());
-    expect(toasts).toHaveLength(0);
   });
 });

@@ -10,16 +10,28 @@ export interface ServerError {
   Data?: unknown;
 }
 
-/** The error record of an answer that says so in its body, in spite of a good status. */
-export function serverErrorOf(event: HttpEvent<unknown>): ServerError | undefined {
-  const body = event instanceof HttpResponse ? event.body : undefined;
+/** The error record in the envelope of an answer. */
+export function serverErrorIn(body: unknown): ServerError | undefined {
   const error = (body as { Error?: unknown } | null | undefined)?.Error;
   return typeof error === 'object' && error !== null ? error : undefined;
 }
 
-/** The failure with which such an answer ends its call. */
-export function toFailure(event: HttpEvent<unknown>, error: unknown): HttpErrorResponse {
-  const { url } = event as HttpResponse<unknown>;
+/** Passes an answer on, or fails when it tells of an error in spite of its good status. */
+export function failOnError(event: HttpEvent<unknown>): HttpEvent<unknown> {
+  const error = event instanceof HttpResponse ? serverErrorIn(event.body) : undefined;
+  if (error) {
+    throw toFailure(event as HttpResponse<unknown>, error);
+  }
+  return event;
+}
+
+/** The failure with another record, or whatever the client made of it. */
+export function withError(failure: HttpErrorResponse, error: unknown): HttpErrorResponse {
+  const { headers, status, statusText, url } = failure;
+  return new HttpErrorResponse({ error, headers, status, statusText, url: url ?? undefined });
+}
+
+function toFailure({ url }: HttpResponse<unknown>, error: ServerError): HttpErrorResponse {
   return new HttpErrorResponse({
     error,
     status: 0,

@@ -127,5 +127,9 @@ export const commonTexts = {
   emptyGuid: '00000000-0000-0000-0000-000000000000',
   email: 'Email',
   errorConnectingToServer: 'Error connecting to the server',
+  noLookupData:
+    'The server sent no data. Lists and menus may be empty for now; please try again later.',
+  answerLost:
+    'The server did not answer. What you asked for may have been done all the same: please check before you repeat it.',
   none: 'None',
 };
