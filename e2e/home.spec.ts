@@ -102,6 +102,47 @@ test('a log-out ends the session also while the server is away', async ({
   errors.length = 0;
 });
 
+test('what a lost connection kept from the home screen arrives by itself', async ({
+  page,
+  context,
+  server,
+  errors,
+  isMobile,
+}) => {
+  await server.misbehave({ operation: '*', times: 1000, noAnswer: true });
+  await page.reload();
+  await expect(page.getByText('Error connecting to the server')).toBeVisible();
+  if (isMobile) {
+    const shortcuts = page.getByRole('navigation', { name: 'Shortcuts' });
+    await expect(shortcuts.getByRole('link')).toHaveCount(6);
+  }
+  await takeScreenshot(page, 'home-without-server');
+  await expect(page.getByText('Alder & Finch Furniture')).toHaveCount(0);
+  await server.recover();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(page.getByText('Alder & Finch Furniture')).toHaveCount(1);
+  errors.length = 0;
+});
+
+test('a change made during an outage is saved after it', async ({ page, server, errors }) => {
+  await openAccount(page);
+  await server.misbehave({ operation: '*', times: 1000, status: 503 });
+  await page.getByRole('combobox', { name: 'Language' }).fill('fr');
+  await page.getByRole('option', { name: 'français (Canada)' }).click();
+  const notice = page.getByText(/connection has been lost|connexion au serveur a été perdue/);
+  await expect(notice).toBeVisible();
+  await takeScreenshot(page, 'outage');
+  const before = (await server.calls('User/SetPreferences')).length;
+  await server.recover();
+  await expect(notice).toBeHidden();
+  await expect
+    .poll(async () => (await server.calls('User/SetPreferences')).length)
+    .toBe(before + 1);
+  await expect(page.getByText('Approbations').first()).toBeAttached();
+  errors.length = 0;
+});
+
 test('a user changes the password', async ({ page, baseURL, server, errors }) => {
   const newPassword = 'Elm5Chair#';
   const panel = new SlideOut(page, 'Change Password');

@@ -1,10 +1,10 @@
-import { Injector, inject } from '@angular/core';
+import { ErrorHandler, Injector, inject } from '@angular/core';
 import type { ResolveFn } from '@angular/router';
 import { catchError, firstValueFrom, of } from 'rxjs';
 
 /**
- * Fills the data store before the first screen of the application is created. A failure has been
- * logged on its way; the screen opens with what there is.
+ * Fills the data store before the first screen of the application is created. After a failure, which
+ * the user is told, the screen opens with what there is.
  */
 export const resolveBulkData: ResolveFn<unknown> = async () => {
   const injector = inject(Injector);
@@ -16,5 +16,11 @@ export const resolveBulkData: ResolveFn<unknown> = async () => {
     return null;
   }
   const load = injector.get(BulkDataService).loadBulkData();
-  return firstValueFrom(load.pipe(catchError(() => of(null))), { defaultValue: null });
+  const loadOrTell = load.pipe(
+    catchError((failure: unknown) => {
+      injector.get(ErrorHandler).handleError(failure);
+      return of(null);
+    }),
+  );
+  return firstValueFrom(loadOrTell, { defaultValue: null });
 };

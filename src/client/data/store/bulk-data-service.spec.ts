@@ -76,6 +76,24 @@ describe('BulkDataService', () => {
     expect(done).toHaveBeenCalledOnce();
   });
 
+  it.each<[string, (operation: string) => void]>([
+    ['an answer without any data', (operation) => server[operation].next({ Users: [] })],
+    ['a failure', (operation) => server[operation].error(new Error('down'))],
+  ])('takes %s for no data, and loads again when the server may be back', (_case, fail) => {
+    const failed = vi.fn();
+    service.loadBulkData().subscribe({ error: failed });
+    operations.slice(1).forEach(answer);
+    fail('Get');
+    expect(failed).toHaveBeenCalledWith(expect.any(Error));
+    // What screens keep there doesn't make up for it.
+    Object.values(DataStoreKeys).forEach((key) => store.setData(key, key));
+    expect(store.hasData()).toBe(false);
+
+    window.dispatchEvent(new Event('online'));
+    operations.forEach(answer);
+    expect([invoke.mock.calls.length, store.hasData()]).toEqual([6, true]);
+  });
+
   it('starts anew after a failure and for another session, whose store the old load leaves alone', () => {
     const failed = vi.fn();
     service.loadBulkData().subscribe({ error: failed });

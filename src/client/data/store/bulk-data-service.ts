@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { finalize, forkJoin, map, shareReplay, tap } from 'rxjs';
-import type { Observable } from 'rxjs';
+import { finalize, forkJoin, map, shareReplay, take, tap } from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys, dataStoreKeyOf } from '@client/data/constants/data-store-keys';
 import { parseWithDate } from '@client/data/conversions/json';
@@ -12,6 +13,7 @@ import type { RecordType } from '@client/data/records/field-kinds';
 import { User } from '@client/data/records/session-records';
 import { resultOf } from '@client/data/server/answers';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
 
 const viewerDataMinutes = 5;
 
@@ -20,32 +22,39 @@ const viewerDataMinutes = 5;
 export class BulkDataService extends ServiceProxy {
   override readonly svc = 'MaravelV2/BulkData.svc/rest';
   override readonly logGroupingName = 'Bulk Data';
+  private readonly connectivity = inject(OxConnectivityService);
   private readonly scope = inject(OxSessionScope);
   private runningLoad?: Observable<void>;
+  /** Waits to load what could not be had. */
+  private nextLoad?: Subscription;
 
   constructor() {
     super();
-    this.scope.onClear(() => (this.runningLoad = undefined));
+    this.scope.onClear(() => {
+      this.runningLoad = undefined;
+      this.nextLoad?.unsubscribe();
+    });
   }
 
   /**
    * Fills the data store and emits once when all is there. Joins a load that is still running, which
-   * goes on when its first caller leaves.
+   * goes on when its first caller leaves. After a failure it loads again by itself once the server
+   * may be back.
    */
   loadBulkData(request?: unknown): Observable<void> {
     return (this.runningLoad ??= this.startLoad(request));
   }
 
   get(request?: unknown): Observable<BulkData> {
-    return this.callFor('Get', BulkData, request);
+    return this.lookUp('Get', BulkData, request);
   }
 
   getHostData(): Observable<HostData> {
-    return this.callFor('GetHostData', HostData);
+    return this.lookUp('GetHostData', HostData);
   }
 
   getBulkWorkflowDesignerData(): Observable<WorkflowDesignerData> {
-    return this.callFor('GetBulkWorkflowDesignerData', WorkflowDesignerData);
+    return this.lookUp('GetBulkWorkflowDesignerData', WorkflowDesignerData);
   }
 
   /** The opened document or package, asked for at most once in five minutes unless forced. */
@@ -76,6 +85,7 @@ export class BulkDataService extends ServiceProxy {
   }
 
   private startLoad(request: unknown): Observable<void> {
+    this.nextLoad?.unsubscribe();
     const filled = new Set<string>();
     const keep = this.scope.bind((answer: DataContractBase) => this.storeFields(answer, filled));
     const load: Observable<void> = forkJoin([
@@ -83,7 +93,10 @@ export class BulkDataService extends ServiceProxy {
       this.getHostData().pipe(tap(keep)),
       this.getBulkWorkflowDesignerData().pipe(tap(keep)),
     ]).pipe(
-      tap(this.scope.bind(() => this.dataStore.setLoaded())),
+      tap({
+        next: this.scope.bind(() => this.dataStore.setLoaded()),
+        error: this.scope.bind(() => this.loadLater(request)),
+      }),
       map(() => undefined),
       finalize(() => {
         if (this.runningLoad === load) {
@@ -93,6 +106,13 @@ export class BulkDataService extends ServiceProxy {
       shareReplay(1),
     );
     return load;
+  }
+
+  private loadLater(request: unknown): void {
+    this.nextLoad = this.connectivity.serverMayBeBack.pipe(take(1)).subscribe(() => {
+      // The user has been told of the first failure.
+      this.loadBulkData(request).subscribe({ error: () => undefined });
+    });
   }
 
   /**
@@ -109,6 +129,21 @@ export class BulkDataService extends ServiceProxy {
       }
       this.dataStore.setData(dataStoreKeyOf(name), value);
     }
+  }
+
+  /** Some lists may well be empty, but never all that an answer holds. */
+  private lookUp<Type, Source>(
+    operation: string,
+    type: RecordType<Type, Source>,
+    request?: unknown,
+  ): Observable<Type> {
+    return this.callFor(operation, type, request).pipe(
+      tap((answer) => {
+        if (isEmpty(answer)) {
+          throw new Error(appStrings.noLookupData);
+        }
+      }),
+    );
   }
 
   private callFor<Type, Source>(

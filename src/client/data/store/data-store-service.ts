@@ -19,9 +19,6 @@ export interface StoreRead<T> {
   force?: boolean;
 }
 
-/** From this number of entries on the store counts as loaded, whoever filled it. */
-const dataStoreItemsMinCount = 46;
-
 /**
  * What the client holds in memory for the session: the lists of the bulk load, records that proxies
  * fetched, and state that screens share. It is emptied with the session, and answers that come in
@@ -39,9 +36,12 @@ export class DataStoreService {
     this.scope.onClear(() => this.clear());
   }
 
-  /** Whether the session's lookup data is there. */
+  /**
+   * Whether the session's lookup data is there. The number of entries tells nothing: a load that
+   * failed leaves some behind, and screens add their own.
+   */
   hasData(): boolean {
-    return this.isLoaded || this.store.size >= dataStoreItemsMinCount;
+    return this.isLoaded;
   }
 
   /** Notes that all of the session's lookup data has been stored. */

@@ -56,12 +56,17 @@ describe('MainLayoutService', () => {
     expect(follow().layouts).toEqual([{ tabs: undefined, canCapture: false }]);
   });
 
-  it('reports a failure and goes on with the next change', () => {
+  it('offers everything after a failure, reported once, until the server is back', () => {
     getPreferenceByName.mockReturnValue(throwError(() => new Error('away')));
     const { layouts } = follow();
-    expect(layouts).toEqual([]);
+    window.dispatchEvent(new Event('online'));
+    expect(layouts).toEqual([{ tabs: undefined, canCapture: true }]);
     expect(handleError).toHaveBeenCalledTimes(1);
+
+    getPreferenceByName.mockReturnValue(of('{"search":"hide"}'));
+    window.dispatchEvent(new Event('online'));
+    expect(layouts.slice(1)).toEqual([{ tabs: { search: 'hide' }, canCapture: true }]);
     refresh('{}');
-    expect(layouts).toEqual([{ tabs: {}, canCapture: true }]);
+    expect(layouts.at(-1)).toEqual({ tabs: {}, canCapture: true });
   });
 });

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { switchMap } from 'rxjs';
 import { OxCard } from '@platform/components/card/card';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
@@ -10,7 +11,9 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { AppBaseComponent } from '@client/data/app-base-component';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { loadOtherStringsWhenIdle } from '@client/strings/load-other-strings';
 import { homeEntries, shownEntries } from '../frame/main-entries';
@@ -36,6 +39,7 @@ export class Home extends AppBaseComponent implements OnInit {
   protected companyName?: string;
   private readonly intl = inject(OxInternationalizationService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
+  private readonly dataStore = inject(DataStoreService);
   private readonly features = inject(OxFeatureDetectionService);
   private readonly layoutService = inject(MainLayoutService);
   private readonly shell = inject(OxShellService);
@@ -50,8 +54,10 @@ export class Home extends AppBaseComponent implements OnInit {
       this.shell.setActionData([]);
     }
     this.subscription.add(
-      this.companyInstanceService
-        .getCurrentCompanyName()
+      // The companies may come late, after an outage.
+      this.dataStore
+        .getDataStoreSubject$(DataStoreKeys.UserCompanyInstances)
+        .pipe(switchMap(() => this.companyInstanceService.getCurrentCompanyName()))
         .subscribe((name) => (this.companyName = name)),
     );
     this.subscription.add(
