@@ -135,13 +135,14 @@ const comparisons: Partial<Record<OxItemOperator, Comparison>> = {
   ge: (argument, value) => (argument as number) >= (value as number),
   lt: (argument, value) => (argument as number) < (value as number),
   le: (argument, value) => (argument as number) <= (value as number),
-  contains: textTest((text, part) => text.includes(part)),
-  starts: textTest((text, part) => text.startsWith(part)),
-  ends: textTest((text, part) => text.endsWith(part)),
   in: (argument, value) => Array.isArray(value) && value.includes(argument),
 };
 
-const textOperators = new Set<OxItemOperator>(['contains', 'starts', 'ends']);
+const textSearches: Partial<Record<OxItemOperator, (text: string, part: string) => boolean>> = {
+  contains: (text, part) => text.includes(part),
+  starts: (text, part) => text.startsWith(part),
+  ends: (text, part) => text.endsWith(part),
+};
 
 function compare(node: OxItemNode, readOperands: (node: OxItemNode) => OxItemOperands): boolean {
   const { criteria, sensitiveCompare } = node.element;
@@ -158,9 +159,15 @@ function compare(node: OxItemNode, readOperands: (node: OxItemNode) => OxItemOpe
     return test(operands.argument);
   }
   let { argument, value } = operands;
-  // A search for a date in a text is a search for that text.
-  const isDateCompare =
-    node.criteriaItem.valueType === OxCriteriaValueType.date && !textOperators.has(operator);
+  const search = textSearches[operator];
+  if (search) {
+    // A search for a date in a text is a search for that text. An empty cell holds nothing.
+    const lowerCase = (text: string) => (sensitiveCompare ? text : text.toLowerCase());
+    return (
+      !isNullOrUndefined(argument) && search(lowerCase(textOf(argument)), lowerCase(textOf(value)))
+    );
+  }
+  const isDateCompare = node.criteriaItem.valueType === OxCriteriaValueType.date;
   if (isDateCompare) {
     argument = toDate(argument);
     value = toDate(value);
@@ -175,11 +182,6 @@ function isEqual(argument: unknown, value: unknown, isDateCompare: boolean): boo
   return isDateCompare && isDate(argument) && isDate(value)
     ? argument.getTime() === value.getTime()
     : argument === value;
-}
-
-/** An empty cell neither contains, starts nor ends with anything. */
-function textTest(test: (text: string, part: string) => boolean): Comparison {
-  return (argument, value) => !isNullOrUndefined(argument) && test(textOf(argument), textOf(value));
 }
 
 function textOf(value: unknown): string {

@@ -164,6 +164,9 @@ export class OxCriteriaTokenizer {
       if (/^\d{5}/.test(dateText)) {
         return null;
       }
+      if (isSearched(match, line)) {
+        return this.argument('string', dateText);
+      }
       const date = dateText.startsWith('-') ? undefined : readDate(dateText);
       if (!date) {
         this.errors.push(`invalid date in expression: ${dateText}`);
@@ -255,6 +258,14 @@ export class OxCriteriaTokenizer {
     this.tokens.set(key, { key, kind, type, value });
     return key;
   }
+}
+
+/** Whether a text is looked for in another one, which makes a date no more than its letters. */
+function isSearched({ start, end }: Match, line: string): boolean {
+  return (
+    /\b(?:contains|starts|ends)\s*$/.test(line.slice(0, start)) ||
+    /^\s*(?:contains|starts|ends)\b/.test(line.slice(end))
+  );
 }
 
 /** Tells whether a match neither begins nor ends inside one of the text's quoted strings. */
