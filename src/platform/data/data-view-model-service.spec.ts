@@ -96,6 +96,20 @@ describe('OxDataViewModelService', () => {
       expect(write({ value: 'x' })).toHaveBeenCalledExactlyOnceWith('a', true);
     });
 
+    it('reports the value of the record that was edited, wherever that is by then', () => {
+      const view = model.add('Orders', rowsOf('abc'), { sort: 'name' });
+      const dataRow = view.dataRow();
+      const id = view.table.onColumnChanged(() => view.table.deleteRow(1));
+      expect(write({ value: 'z', dataRow })).toHaveBeenCalledExactlyOnceWith('z', false);
+      view.table.unRegisterColumnChanged(id);
+      view.table.onColumnChanging(() => {
+        view.row = 0;
+        return false;
+      });
+      expect(write({ value: 'x', dataRow })).toHaveBeenCalledExactlyOnceWith('z', true);
+      expect(view.get('name')).toBe('c');
+    });
+
     it('leaves views alone that take no binding events', () => {
       model.add('Orders', rowsOf('a'), { bindingEvents: false });
       expect(write({ value: 'x' })).not.toHaveBeenCalled();

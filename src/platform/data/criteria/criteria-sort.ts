@@ -51,6 +51,18 @@ export class OxCriteriaSort {
     return this.changes.asObservable();
   }
 
+  /** Which of two rows comes first: below zero for the first one, zero when they are equal. */
+  compare(first: OxDataRow, second: OxDataRow): number {
+    for (const { column, descending } of this.sortList) {
+      const path = column.split('.');
+      const order = compareValues(readPath(first, path), readPath(second, path));
+      if (order) {
+        return descending ? -order : order;
+      }
+    }
+    return 0;
+  }
+
   /** A sorted copy; the given list itself when there is nothing to sort by. */
   execute(rows: OxDataRow[] | undefined): OxDataRow[] {
     if (!rows?.length) {

@@ -129,6 +129,13 @@ export class OxDataFilter {
     return [...names];
   }
 
+  /** Whether each row is judged by itself, so that one that comes or goes leaves the others alone. */
+  judgesEachRow(): boolean {
+    let result = !this.preFilter && !this.postFilter;
+    this.visitItems((node) => (result &&= this.readsOnlyTheRow(node)));
+    return result;
+  }
+
   /** The rows that satisfy the criteria, sorted; the given list itself when nothing applies. */
   execute(rows: OxDataRow[], options: OxFilterOptions = {}): OxDataRow[] {
     this.executionErrors = [];
@@ -172,6 +179,16 @@ export class OxDataFilter {
 
   protected findVariable(name: string): unknown {
     return this.variableSet?.get(name);
+  }
+
+  /** Whether a comparison depends on nothing that may change behind the filter's back. */
+  protected readsOnlyTheRow({ element, criteriaItem }: OxItemNode): boolean {
+    const { argVariable, valueVariable } = criteriaItem;
+    return (
+      element.criteria.operator !== 'fn' &&
+      !element.varKeyCallback &&
+      [argVariable, valueVariable].every((name) => !name || this.variables.hasVariable(name))
+    );
   }
 
   protected readOperands(node: OxItemNode, row: OxDataRow | undefined): OxItemOperands {

@@ -85,6 +85,15 @@ export class OxRowMatcher extends OxDataFilter {
       .get(name, this.dataView.getDataModel()?.variables.get(name));
   }
 
+  protected override readsOnlyTheRow(node: OxItemNode): boolean {
+    const { argColumn, argOxBinding, argCell, valueColumn, valueOxBinding, valueCell } =
+      node.criteriaItem;
+    const columns = [argOxBinding?.column ?? argColumn, valueOxBinding?.column ?? valueColumn];
+    return (
+      super.readsOnlyTheRow(node) && !argCell && !valueCell && !columns.includes(rowCountColumn)
+    );
+  }
+
   protected override readOperands(node: OxItemNode, row: OxDataRow | undefined): OxItemOperands {
     const { element, criteriaItem: item } = node;
     if (element.criteria.operator === 'fn') {

@@ -109,7 +109,7 @@ export class OxDataTable extends OxWritableTable {
       }
       return;
     }
-    rows.forEach((row) => this.tableData.push(row));
+    rows.forEach((row) => this.insertAt(this.count, row));
     if (isRecorded && kind === 'added') {
       rows.forEach((row) => this.noteAdded(row));
       const index = this.lastRowIndex;
@@ -135,6 +135,7 @@ export class OxDataTable extends OxWritableTable {
   /** Drops all rows without announcing it. */
   release(): void {
     this.tableData = [];
+    this.journal.noteAll();
     this.resetState();
   }
 
@@ -157,6 +158,7 @@ export class OxDataTable extends OxWritableTable {
     if (rows.length === this.count && this.tableData.every((row) => given.has(row))) {
       this.tableRow = -1;
       this.tableData.length = 0;
+      this.journal.noteAll();
       this.resetState();
     } else {
       rows.forEach((row) => this.clearDataRow(row, false, false, dataviewId, true));
@@ -201,13 +203,14 @@ export class OxDataTable extends OxWritableTable {
     this.takeSnapshot();
     const newRow = this.holds(row) ? { ...row } : row;
     const index = Math.min(Math.max(position ?? this.count, 0), this.count);
-    this.tableData.splice(index, 0, newRow);
+    this.insertAt(index, newRow);
     this.noteAdded(newRow);
     if (makeCurrent || this.tableRow < 0) {
       this.tableRow = index;
     }
     this.notifyChange(OxDataTableChangeKind.add, [newRow], [index], { preventFocus, context });
-    return index;
+    // Who heard of it may have moved the row.
+    return this.tableData[index] === newRow ? index : this.tableData.indexOf(newRow);
   }
 
   /** Deletes a row and records it as deleted. Returns its index, -1 when it isn't here. */
@@ -359,6 +362,7 @@ export class OxDataTable extends OxWritableTable {
 
   private takeRows(rows: OxDataRow[]): void {
     this.tableData = rows;
+    this.journal.noteAll();
     this.tableRow = rows.length ? 0 : -1;
     this.resetState();
   }

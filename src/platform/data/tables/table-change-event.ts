@@ -11,21 +11,23 @@ export interface OxViewContent {
   /** The current index before the change. */
   oldRow: number;
   rows: OxDataRow[];
-  /** Whether the change could alter which rows are shown, or their order. */
-  isRebuilt: boolean;
+  /** Where the current record is now, or the row that took its place. */
+  row: number;
+  /** Whether the changed column decides which rows are shown, or where. */
+  isReordered: boolean;
 }
 
 /** What a view tells of a change of its table, and where its current row goes. */
 export interface OxTableChangeEffect {
-  event: Partial<OxBindingEvent> & { event: OxBindingEventType; row: number };
-  /** The index at which the current row is to be afterwards. */
+  event: Partial<OxBindingEvent> & { event: OxBindingEventType };
+  /** The index at which the current row is now. */
   row: number;
-  /** Whether the new index is announced as proposed before it is taken. */
+  /** Whether the new index is announced as proposed before it is told. */
   announceRowChanging?: boolean;
   /** Whether the listeners of row changes hear of it beside those of binding events. */
   notify: boolean;
-  /** An added row that the caller wants as the current one, which may be refused. */
-  proposedRow?: number;
+  /** Whether the row is still to be proposed as the current one, by whoever added it. */
+  isProposed?: boolean;
 }
 
 /** Describes a change of a table in terms of the rows that a view shows; nothing when it shows none. */
@@ -54,16 +56,17 @@ export function describeTableChange(
 
 function describeLoad(
   { context = {} }: OxTableChange,
-  { viewId, oldRows, oldRow, rows }: OxViewContent,
+  { viewId, oldRows, oldRow, rows, row: presentRow }: OxViewContent,
 ): OxTableChangeEffect | undefined {
   const isClearedElsewhere = Boolean(context.isClearOperation) && context.dataviewId !== viewId;
+  const keptRow = context.isClearOperation ? rows.indexOf(oldRows[oldRow]) : presentRow;
   const keepsRow = context.isClearOperation || context.keepCurrentRow;
-  const row = rows.length ? Math.max(keepsRow ? rows.indexOf(oldRows[oldRow]) : 0, 0) : -1;
+  const row = rows.length ? Math.max(keepsRow ? keptRow : 0, 0) : -1;
   if (isClearedElsewhere && row === oldRow && rows.length >= oldRows.length) {
     return undefined;
   }
   return {
-    event: { event: OxBindingEventType.ViewLoaded, row, isContentChanged: true },
+    event: { event: OxBindingEventType.ViewLoaded, isContentChanged: true },
     row,
     notify: isClearedElsewhere || context.rowChangeOnViewLoad === true,
   };
@@ -71,47 +74,39 @@ function describeLoad(
 
 function describeAdd(
   { changedData, preventFocus, context }: OxTableChange,
-  { viewId, oldRows, oldRow, rows }: OxViewContent,
+  { viewId, oldRows, oldRow, rows, row }: OxViewContent,
 ): OxTableChangeEffect | undefined {
   if (rows.length <= oldRows.length) {
     return undefined;
   }
-  const changedRow = rows.indexOf(changedData[0]);
   const isFirst = !oldRows.length || rows.length === 1;
-  const isProposed = context?.dataviewId === viewId && context.setCurrentRow === true;
-  const row = isFirst ? 0 : rows.indexOf(oldRows[oldRow]);
   return {
     event: {
       event: OxBindingEventType.RowAdded,
-      row,
       oldRow: isFirst ? -1 : oldRow,
-      changedRow,
+      changedRow: rows.indexOf(changedData[0]),
       currentRow: isFirst,
       preventFocus,
     },
-    row: isFirst && isProposed ? -1 : row,
+    row: isFirst ? 0 : row,
     notify: true,
-    proposedRow: isProposed ? changedRow : undefined,
+    isProposed: isFirst && context?.dataviewId === viewId && context.setCurrentRow,
   };
 }
 
 function describeDelete(
   { changedData }: OxTableChange,
-  { oldRows, oldRow, rows }: OxViewContent,
+  { oldRows, oldRow, rows, row }: OxViewContent,
 ): OxTableChangeEffect | undefined {
   if (rows.length >= oldRows.length) {
     return undefined;
   }
   const changedRow = oldRows.indexOf(changedData[0]);
-  const currentRow = changedRow === oldRow && oldRow !== -1;
-  // The next row takes the place of a deleted current one; the last row has only one before it.
-  const row = currentRow ? Math.min(oldRow, rows.length - 1) : rows.indexOf(oldRows[oldRow]);
   return {
     event: {
       event: OxBindingEventType.RowDeleted,
-      row,
       changedRow,
-      currentRow,
+      currentRow: changedRow === oldRow && oldRow !== -1,
       deletedRow: oldRows[changedRow],
       isContentChanged: rows.length > 0 && row === oldRow && row === changedRow,
     },
@@ -123,11 +118,10 @@ function describeDelete(
 
 function describeReplace(
   { changedData, replacedData }: OxTableChange,
-  { oldRows, oldRow, rows }: OxViewContent,
+  { oldRows, oldRow, rows, row }: OxViewContent,
 ): OxTableChangeEffect {
   const changedRow = rows.indexOf(changedData[0]);
   const isCurrent = oldRow !== -1 && oldRows[oldRow] === replacedData[0];
-  const row = isCurrent ? changedRow : rows.indexOf(oldRows[oldRow]);
   return {
     event: {
       event: OxBindingEventType.RowReplaced,
@@ -143,25 +137,23 @@ function describeReplace(
 
 function describeModify(
   { changedData, columnChange }: OxTableChange,
-  { oldRows, oldRow, rows, isRebuilt }: OxViewContent,
+  { oldRows, oldRow, rows, row, isReordered }: OxViewContent,
 ): OxTableChangeEffect | undefined {
   const modifiedRow = oldRows.indexOf(changedData[0]);
   if (modifiedRow === -1 && rows.length === oldRows.length) {
     return undefined;
   }
-  const changedRow = isRebuilt ? rows.indexOf(changedData[0]) : modifiedRow;
-  const row = isRebuilt ? rows.indexOf(oldRows[oldRow]) : oldRow;
+  const changedRow = isReordered ? rows.indexOf(changedData[0]) : modifiedRow;
   return {
     event: {
       event: OxBindingEventType.ValueChanged,
-      row,
       column: columnChange?.column,
       changedRow,
       value: columnChange?.value,
       oldValue: columnChange?.oldValue,
       isContentChanged: rows[oldRow] !== oldRows[oldRow] || changedRow !== modifiedRow,
       currentRow: modifiedRow === oldRow && oldRow !== -1,
-      dataViewFilterChanged: isRebuilt,
+      dataViewFilterChanged: isReordered,
       context: columnChange?.context as OxColumnChangeContext | undefined,
     },
     row,
@@ -169,7 +161,10 @@ function describeModify(
   };
 }
 
-function describeRollback({ oldRow, rows }: OxViewContent): OxTableChangeEffect {
-  const row = rows[oldRow] ? oldRow : rows.length ? 0 : -1;
-  return { event: { event: OxBindingEventType.Rollback, row }, row, notify: false };
+function describeRollback({ rows, row }: OxViewContent): OxTableChangeEffect {
+  return {
+    event: { event: OxBindingEventType.Rollback },
+    row: rows.length ? Math.max(row, 0) : -1,
+    notify: false,
+  };
 }

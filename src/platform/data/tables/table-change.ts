@@ -1,4 +1,4 @@
-import type { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
+import { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import type { OxDataRow } from './data-row';
 import type { OxTrackedTable } from './tracked-table';
 
@@ -67,4 +67,13 @@ export interface OxColumnChange {
   context?: unknown;
   /** Whether another write was waiting for its handlers when this one was asked for. */
   prevChangeInProgress?: boolean;
+}
+
+/** Whether rows went, so that the rows that belong to them go, too. */
+export function isRemoval({ action, context }: OxTableChange): boolean {
+  return (
+    action === OxDataTableChangeKind.delete ||
+    action === OxDataTableChangeKind.clear ||
+    (action === OxDataTableChangeKind.load && context?.isClearOperation === true)
+  );
 }

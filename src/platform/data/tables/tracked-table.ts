@@ -4,7 +4,9 @@ import { OxDataTableChangeKind, OxRowModValue } from '@platform/core/enums/data-
 import type { OxDataRow } from './data-row';
 import { OxRowTracker } from './row-tracker';
 import type { OxRowChangeEntry } from './row-tracker';
+import { isRemoval } from './table-change';
 import type { OxColumnChange, OxDataTableOptions, OxTableChange } from './table-change';
+import { OxTableJournal } from './table-journal';
 
 export interface OxDataTableState {
   isDirty: boolean;
@@ -25,6 +27,7 @@ export type OxCopyCallback = (
 
 /** Rows that remember what happened to them since the last commit, and can go back to it. */
 export abstract class OxTrackedTable {
+  readonly journal = new OxTableJournal();
   protected tableId?: string;
   protected tableData: OxDataRow[] = [];
   protected tableRow = -1;
@@ -32,7 +35,11 @@ export abstract class OxTrackedTable {
   protected readonly tracker = new OxRowTracker();
   protected readonly tableState: OxDataTableState = cleanState();
   private readonly tableChanges = new Subject<OxTableChange>();
+  private readonly removals = new Subject<OxTableChange>();
   private readonly replacedBy = new WeakMap<OxDataRow, OxDataRow>();
+  /** The tables that tell of their changes when the running batch is over. */
+  private batch?: Set<OxTrackedTable>;
+  private hasUntoldChanges = false;
 
   get id(): string | undefined {
     return this.tableId;
@@ -320,7 +327,14 @@ export abstract class OxTrackedTable {
   /** Restores every row as it was at the last commit. */
   rollback(): void {
     if (this.tracker.hasSnapshot) {
+      for (const row of this.tableData) {
+        const original = this.tracker.originalRow(row);
+        if (original) {
+          this.replacedBy.set(row, original);
+        }
+      }
       this.tableData = [...this.tracker.originals];
+      this.journal.noteAll();
     }
     this.resetState();
     if (this.tableRow < 0 || this.tableRow >= this.count) {
@@ -391,8 +405,47 @@ export abstract class OxTrackedTable {
     }
   }
 
+  /** The record that stands for the given one now: itself, what replaced it, or nothing. */
+  presentRow(row: OxDataRow): OxDataRow | undefined {
+    let present: OxDataRow | undefined = row;
+    while (present && !this.tableData.includes(present)) {
+      present = this.replacedBy.get(present);
+    }
+    return present;
+  }
+
   onTableChanges(): Observable<OxTableChange> {
     return this.tableChanges.asObservable();
+  }
+
+  /** Every removal as it happens, also in a batch: the rows of child views go with their parents. */
+  onRowsRemoved(): Observable<OxTableChange> {
+    return this.removals.asObservable();
+  }
+
+  /**
+   * Does work that changes many rows and tells of it once, at the end, as one load after which the
+   * same record is current. Each write may still be refused. What the work reads is up to date.
+   */
+  runBatch<T>(work: () => T): T {
+    if (this.batch) {
+      return work();
+    }
+    const batch = new Set<OxTrackedTable>([this]);
+    this.batch = batch;
+    try {
+      return work();
+    } finally {
+      batch.forEach((table) => (table.batch = undefined));
+      batch.forEach((table) => table.tellOfBatch());
+    }
+  }
+
+  /** Lets this table wait for the end of another one's batch, if that has one. */
+  joinBatchOf(table: OxTrackedTable): void {
+    if (table.batch && !this.batch) {
+      this.batch = table.batch.add(this);
+    }
   }
 
   /** Builds the notice of a change and sends it, unless it is silent. */
@@ -419,7 +472,12 @@ export abstract class OxTrackedTable {
   }
 
   notifyTableChange(change: OxTableChange | undefined): void {
-    if (change) {
+    if (change && isRemoval(change)) {
+      this.removals.next(change);
+    }
+    if (change && this.batch) {
+      this.hasUntoldChanges = true;
+    } else if (change) {
       this.tableChanges.next(change);
     }
   }
@@ -447,9 +505,15 @@ export abstract class OxTrackedTable {
     }
   }
 
+  protected insertAt(index: number, row: OxDataRow): void {
+    this.tableData.splice(index, 0, row);
+    this.journal.note(row);
+  }
+
   /** Takes a row out of the list; the current row stays within it. */
   protected removeAt(index: number): void {
-    this.tableData.splice(index, 1);
+    const [row] = this.tableData.splice(index, 1);
+    this.journal.note(row);
     this.tableRow = Math.min(this.tableRow, this.count - 1);
   }
 
@@ -460,15 +524,16 @@ export abstract class OxTrackedTable {
     this.tableData[index] = newRow;
     this.replacedBy.set(row, newRow);
     this.replacedBy.delete(newRow);
+    this.journal.note(row);
+    this.journal.note(newRow);
   }
 
-  /** The record that stands for the given one now: itself, what replaced it, or nothing. */
-  protected presentRow(row: OxDataRow): OxDataRow | undefined {
-    let present: OxDataRow | undefined = row;
-    while (present && !this.tableData.includes(present)) {
-      present = this.replacedBy.get(present);
+  private tellOfBatch(): void {
+    if (this.hasUntoldChanges) {
+      this.hasUntoldChanges = false;
+      const context = { keepCurrentRow: true, rowChangeOnViewLoad: true };
+      this.notifyChange(OxDataTableChangeKind.load, [], [], { context });
     }
-    return present;
   }
 
   private acceptRow(row: OxDataRow): void {
@@ -486,7 +551,7 @@ export abstract class OxTrackedTable {
     const index = Math.min(this.tracker.originals.indexOf(original), this.count);
     const restored = { ...original };
     this.tracker.restore(original, restored);
-    this.tableData.splice(index, 0, restored);
+    this.insertAt(index, restored);
     this.tableState.hasDeleted = this.tracker.hasDeleted;
     this.notifyChange(OxDataTableChangeKind.add, [restored], [index]);
     return index;

@@ -196,6 +196,7 @@ export abstract class OxWritableTable extends OxTrackedTable {
     let oldValue = row[column];
     if (oldValue !== value) {
       row[column] = value;
+      this.journal.note(row, column);
       this.tableState.isDirty = true;
       if (this.tracker.originalRow(row)) {
         this.tracker.noteValue(row, column, value);

@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
+import { OxBindingEventType } from '../binding/binding-event';
 import type { OxBindingEvent } from '../binding/binding-event';
 import { OxBindingEventService } from '../binding/binding-event-service';
 import { OxDataViewModelService } from '../data-view-model-service';
@@ -186,6 +187,103 @@ describe('OxDataView', () => {
     expect(view.dataRow()).toEqual({ name: 'new' });
   });
 
+  it('goes by its record when listeners move rows in the middle of a change', () => {
+    const view = addView('abcd');
+    view.row = 2;
+    let moves = 0;
+    OxBindingEventService.subscriber().subscribe(() => {
+      if (moves++ < 3) {
+        view.addRow({ name: String(moves) }, false, 0);
+      }
+    });
+    const index = view.addRow({ name: 'x' }, false, 0);
+    expect([view.get('name'), view.get('name', index)]).toEqual(['c', 'x']);
+    moves = 0;
+    view.deleteRow(0);
+    expect(view.get('name')).toBe('c');
+    moves = 0;
+    view.row = view.count - 1;
+    expect(view.get('name')).toBe('d');
+  });
+
+  it.each<[string, (view: OxDataView) => void]>([
+    ['a row is added', (view) => view.addRow({ name: 'x' }, true, 0)],
+    ['the current row is deleted', (view) => view.deleteRow()],
+    ['the rows are loaded', (view) => view.load([...'wxyz'].map((name) => ({ name })))],
+    ['the view gets new rows', (view) => view.clear([...'wxyz'].map((name) => ({ name })))],
+    ['the filter changes', (view) => view.filter.set("name <> 'b'")],
+  ])('leaves the row that a listener chose when %s', (_, change) => {
+    const view = addView('abcd');
+    view.row = 1;
+    let chosen: OxDataRow | undefined;
+    OxBindingEventService.subscriber().subscribe(() => {
+      if (!chosen) {
+        chosen = view.dataRow(view.lastRowIndex);
+        view.row = view.lastRowIndex;
+      }
+    });
+    events = [];
+    change(view);
+    expect(view.dataRow()).toBe(chosen);
+    const last = events.filter(({ event }) => event === OxBindingEventType.RowChanged).at(-1);
+    expect(last?.row).toBe(view.row);
+  });
+
+  it('looks only at changed rows to keep a filtered list in order', () => {
+    let reads = 0;
+    const row = (place: number): OxDataRow => ({
+      place,
+      get name() {
+        reads++;
+        return `${place % 7}`;
+      },
+    });
+    const view = model.add(
+      'Orders',
+      Array.from({ length: 1000 }, (_, place) => row(place)),
+      {
+        filter: "name <> '3'",
+        sort: 'name desc',
+      },
+    );
+    view.row = 500;
+    const current = view.dataRow();
+    view.deleteRow(100);
+    reads = 0;
+    view.addRow(row(1002), false, 20);
+    view.deleteRow(700);
+    view.addRow(row(1004));
+    expect(reads).toBeLessThan(100);
+    expect(view.dataRow()).toBe(current);
+    const followed = view.data;
+    view.refresh();
+    expect(view.data).toEqual(followed);
+  });
+
+  it('tells of a batch once, after which the same record is current', () => {
+    const view = addView('abcdef');
+    view.sort.set('name');
+    view.row = 4;
+    view.table.onColumnChanging(({ value }) => value !== 'no');
+    const [a, b] = view.data;
+    events = [];
+    view.table.runBatch(() => {
+      [a, b].forEach((row) => view.deleteRow(row));
+      view.set('name', 'no', 1);
+      view.set('name', 'y', 0);
+      expect(view.get('name', view.addRow({ name: 'x' }))).toBe('x');
+    });
+    expect(told()).toEqual(['ViewLoaded 1 4', 'RowChanged 1 4']);
+    expect(events[0]).toMatchObject({ oldRowCount: 6, rowCount: 5 });
+    expect(names(view)).toBe('defxy');
+    expect(view.get('name')).toBe('e');
+    events = [];
+    view.table.runBatch(() => [1, 1, 1].forEach((index) => view.deleteRow(index)));
+    expect([view.get('name'), told()]).toEqual(['y', ['ViewLoaded 1 1']]);
+    view.table.runBatch(() => undefined);
+    expect(told()).toHaveLength(1);
+  });
+
   it('restores a deleted row without losing the current one', () => {
     const view = addView('abc');
     view.deleteRow(0);
@@ -279,6 +377,19 @@ describe('OxDataView', () => {
       customers.clearViewData();
       expect([orders.tableData, lines.tableData]).toEqual([[], []]);
       expect(orders.deletedRows()).toEqual([]);
+    });
+
+    it('loses the rows of all parents that are deleted in a batch, and tells of it once', () => {
+      customers.row = 2;
+      events = [];
+      customers.table.runBatch(() => {
+        customers.deleteRow(0);
+        customers.deleteRow(0);
+        expect(orders.tableData).toEqual([]);
+      });
+      expect(orders.deletedRows()).toHaveLength(3);
+      expect(told('Customers')).toEqual(['ViewLoaded 0 2', 'RowChanged 0 2']);
+      expect(told().filter((event) => !event.startsWith('RowChanged'))).toHaveLength(1);
     });
 
     it('lets an unsaved parent row take only unsaved rows with it', () => {

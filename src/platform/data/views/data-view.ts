@@ -23,6 +23,7 @@ import type {
 } from '../rules/row-rule-execution';
 import type { OxDataRow } from '../tables/data-row';
 import { OxDataTable } from '../tables/data-table';
+import { isRemoval } from '../tables/table-change';
 import type { OxTableChange } from '../tables/table-change';
 import { describeTableChange } from '../tables/table-change-event';
 import type { OxCopyCallback } from '../tables/tracked-table';
@@ -38,6 +39,7 @@ import type {
   OxParentRelationOptions,
   OxParentRelationSource,
 } from './parent-relation';
+import { OxShownRows } from './shown-rows';
 
 const defaultOptions: OxDataViewOptions = { bindingEvents: true };
 
@@ -60,13 +62,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   private name = '';
   private dataTable?: OxDataTable;
   private vOptions: OxDataViewOptions = { ...defaultOptions };
-  private readonly current = new OxCurrentRow(this, (oldRow) => this.onRowMoved(oldRow));
-  /** The rows as last built; missing until they are read again. */
-  private viewData?: OxDataRow[];
   private readonly dataFilter = new OxRowMatcher(this);
   private matcher?: OxRowMatcher;
-
   private readonly parentLink = new OxParentLink(this);
+  private readonly current = new OxCurrentRow(this, (oldRow) => this.onRowMoved(oldRow));
+  private readonly shownRows = new OxShownRows(
+    this.parentLink,
+    this.dataFilter,
+    (formerRows, rows) => this.current.follow(formerRows, rows),
+  );
   private isSilentOnParentChange = false;
 
   private isMember = false;
@@ -115,7 +119,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   /** The index of the current row, -1 for none. Setting it proposes the row, see `trySetRow`. */
   get row(): number {
     if (!this.builtRows().length) {
-      this.current.index = -1;
+      this.current.reset(-1);
     }
     return this.current.index;
   }
@@ -176,14 +180,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
       table.addHolder();
       formerTable?.removeHolder();
     }
-    this.viewData = undefined;
-    this.current.index = table.count ? 0 : -1;
+    this.shownRows.clear();
+    this.current.reset(table.count ? 0 : -1);
+    this.subscriptions.addByKey(
+      'removals',
+      table.onRowsRemoved().subscribe((change) => this.checkOnParentDelete(change)),
+    );
     this.subscriptions.addByKey(
       'table',
-      table.onTableChanges().subscribe((change) => {
-        this.checkOnParentDelete(change);
-        this.createBindingEventFromTableChange(change);
-      }),
+      table.onTableChanges().subscribe((change) => this.createBindingEventFromTableChange(change)),
     );
   }
 
@@ -192,7 +197,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     this.subscriptions.unsubscribe();
     this.rowRules.release();
     this.matcher = undefined;
-    this.viewData = undefined;
+    this.shownRows.clear();
     this.current.handlers.unregister();
   }
 
@@ -227,13 +232,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     this.table.load(
       rowsOrTable instanceof OxDataTable ? [...rowsOrTable.data] : (rowsOrTable ?? []),
     );
-    this.current.index = -1;
+    if (this.current.index <= 0) {
+      // Unless a listener has chosen another row meanwhile.
+      this.current.reset(-1);
+    }
   }
 
   /** Removes the rows that the view shows, without recording them as deleted. */
   clearViewData(): void {
     this.clearRows(this.builtRows());
-    this.current.index = -1;
   }
 
   /** Removes one row without recording it as deleted. Returns its table index, or -1. */
@@ -270,12 +277,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
    * have answered, whether one of them refused it.
    */
   trySetRow(index: number, force = false): Observable<OxRowChangeResult> {
-    const proposedChange = { row: index, oldRow: this.row, dataView: this };
-    if (!this.canMoveTo(index) || (index === this.current.index && !force)) {
+    const isKnown = index === this.row && index === this.current.toldIndex;
+    const oldRow = this.current.toldIndex;
+    const proposedChange = { row: index, oldRow, dataView: this };
+    if (!this.canMoveTo(index) || (isKnown && !force)) {
       return of({ cancelled: false, proposedChange });
     }
-    this.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow: this.current.index });
-    return this.current.propose(proposedChange, () => this.builtRows(), force);
+    const record = this.builtRows()[index];
+    this.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow });
+    return this.current.propose(proposedChange, record, () => this.builtRows(), force);
   }
 
   /** Registers a handler that may refuse a new current row. */
@@ -298,9 +308,11 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Builds the rows again. */
   resetViewData(adjust = true): void {
-    this.viewData = undefined;
+    this.shownRows.refresh();
+    this.shownRows.told = this.builtRows();
     if (adjust) {
       this.getData();
+      this.current.tell({ silent: true });
     }
   }
 
@@ -329,9 +341,9 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
       column,
       event.value,
       target ?? -1,
-      ({ row, cancelled }) => {
-        // A control that takes its value back meanwhile shows the row that is current now.
-        const record = cancelled ? this.dataRow() : this.tableData[row];
+      ({ cancelled }) => {
+        // When its record is gone, a control shows the row that is current now.
+        const record = (target && this.table.presentRow(target)) ?? this.dataRow();
         event.callback?.(record?.[column], cancelled);
       },
       event.context,
@@ -340,9 +352,16 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Adds a row to the table. Returns its view index, -1 when the view doesn't show it. */
   addRow(row: OxDataRow, setCurrentRow = false, position?: number, preventFocus?: boolean): number {
+    const currentRow = this.getDataRow(undefined, false);
     const context = { dataviewId: this.viewId, setCurrentRow };
     const index = this.table.addRow(row, false, position, preventFocus, context);
-    return index === undefined ? -1 : this.data.indexOf(this.tableData[index]);
+    const newRow = index === undefined ? undefined : this.tableData[index];
+    // A listener that has chosen another row meanwhile knows better.
+    const isUntouched = [currentRow, newRow].includes(this.getDataRow(undefined, false));
+    if (newRow && setCurrentRow && isUntouched) {
+      this.row = this.builtRows().indexOf(newRow);
+    }
+    return newRow ? this.data.indexOf(newRow) : -1;
   }
 
   /** Builds the rows and evaluates the rules again. */
@@ -365,7 +384,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   }
 
   isFilteredOrSortedView(): boolean {
-    return this.dataFilter.hasConditions() || this.dataFilter.hasSort();
+    return this.shownRows.areFilteredOrSorted;
   }
 
   filterByView(rows: OxDataRow[], onlyView: boolean): OxDataRow[] {
@@ -396,7 +415,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
           .subscribe(() => this.resetUponParentChange(this.isSilentOnParentChange)),
       );
     }
-    if (this.viewData?.length) {
+    if (this.shownRows.areBuilt && this.builtRows().length) {
       this.resetUponParentChange();
     }
   }
@@ -440,6 +459,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     if (!isRemoval(change) || !this.parentLink.hasConditions || isOwnTable) {
       return;
     }
+    this.table.joinBatchOf(change.table);
     if (change.action === OxDataTableChangeKind.load) {
       if (!change.table.count && this.tableData.length) {
         this.clearRows(this.tableData);
@@ -507,7 +527,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     events.forEach((event) => this.broadcastBindingEvent(event));
   }
 
-  /** Brings rows and current row up to date with the table, and tells what that means for the view. */
+  /** Tells what a change of the table means for the rows shown. */
   private createBindingEventFromTableChange(change: OxTableChange): void {
     const { action, context, columnChange } = change;
     if (action === OxDataTableChangeKind.clear && context?.isClearOperation) {
@@ -519,71 +539,48 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
       this.publish({ ...event, oldRow: this.row, oldRowCount: this.builtRows().length });
       return;
     }
-    const isNew = this.viewData === undefined && this.current.index < 0;
-    const oldRows = isNew ? [] : this.builtRows();
-    const oldRow = oldRows[this.current.index] ? this.current.index : -1;
-    const isRebuilt =
-      action !== OxDataTableChangeKind.modify || this.isFilterColumn(columnChange?.column);
-    if (isRebuilt) {
-      this.viewData = undefined;
-    }
-    const rows = this.builtRows();
     const { viewId } = this;
-    const effect = describeTableChange(change, { viewId, oldRows, oldRow, rows, isRebuilt });
+    const rows = this.builtRows();
+    const oldRows = this.shownRows.told;
+    const { index: row, toldIndex: oldRow } = this.current;
+    const isReordered = this.shownRows.dependOn(columnChange?.column);
+    const effect = describeTableChange(change, { viewId, oldRows, oldRow, rows, row, isReordered });
+    this.shownRows.told = rows;
     if (!effect) {
-      this.current.index = oldRow;
       return;
     }
-    // The listeners find the view as it is about to be.
-    this.current.index = Math.max(effect.event.row, effect.row);
+    this.current.index = effect.row;
     this.publish({ oldRow, oldRowCount: oldRows.length, currentRow: false, ...effect.event });
-    this.current.index = oldRow;
-    if (effect.announceRowChanging && effect.row !== oldRow) {
-      this.publish({ event: OxBindingEventType.RowChanging, row: effect.row, oldRow });
+    if (effect.isProposed) {
+      return;
     }
-    this.current.moveTo(effect.row, { silent: !effect.notify });
-    if (effect.proposedRow !== undefined) {
-      this.row = effect.proposedRow;
+    // A listener may have chosen another row meanwhile, which was told then.
+    if (effect.announceRowChanging && this.current.index !== this.current.toldIndex) {
+      this.publish({ event: OxBindingEventType.RowChanging, oldRow });
     }
+    this.current.tell({ silent: !effect.notify });
   }
 
-  /** The rows, built when needed, without a look at the current row. */
+  /** The rows as they are now, without a look at whether one of them is current. */
   private builtRows(): OxDataRow[] {
-    if (!this.viewData) {
-      // A filter may ask for this very view: it then finds the rows of the table.
-      this.viewData = [...this.tableData];
-      this.keepRowDuring(() => (this.viewData = this.filterRows(this.viewData!)));
-    }
-    return this.viewData;
-  }
-
-  private filterRows(tableRows: OxDataRow[]): OxDataRow[] {
-    const rows = this.parentLink.filterRows(tableRows);
-    return this.isFilteredOrSortedView() ? this.dataFilter.execute(rows) : rows;
-  }
-
-  private isFilterColumn(column = ''): boolean {
-    const name = column.toLowerCase();
-    const isSame = (other = '') =>
-      OxBindingService.parseBindingColumn(other).toLowerCase() === name;
-    return (
-      this.isFilteredOrSortedView() &&
-      (this.dataFilter.getColumns().some(isSame) ||
-        this.dataFilter.getValueBindings().some((binding) => isSame(binding.column)))
-    );
+    const table = this.dataTable;
+    return table ? this.keepRowDuring(() => this.shownRows.read(table)) : [];
   }
 
   private onFilterChange(): void {
-    if (!this.viewData) {
+    if (!this.shownRows.areBuilt) {
       return;
     }
-    const oldRows = this.viewData;
+    const oldRows = this.builtRows();
     const oldRow = this.current.index;
-    const currentRow = oldRows[oldRow];
-    this.viewData = undefined;
-    const rows = this.data;
-    if (currentRow) {
-      this.current.index = rows.length ? Math.max(rows.indexOf(currentRow), 0) : -1;
+    this.shownRows.refresh();
+    const rows = this.builtRows();
+    this.shownRows.told = rows;
+    const row = rows.length ? Math.max(rows.indexOf(oldRows[oldRow]), 0) : -1;
+    if (row < 0 === oldRow < 0) {
+      this.current.reset(row);
+    } else {
+      this.current.moveTo(row, { silent: true });
     }
     this.publish({
       event: OxBindingEventType.ViewLoaded,
@@ -629,28 +626,29 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     );
   }
 
-  private keepRowDuring(work: () => void): void {
+  private keepRowDuring<T>(work: () => T): T {
     const keptRow = this.keepsRow;
     this.keepsRow = true;
     try {
-      work();
+      return work();
     } finally {
       this.keepsRow = keptRow;
     }
   }
 
   private resetUponParentChange(silent = false): void {
-    const oldRow = this.current.index;
-    this.viewData = undefined;
+    const { current } = this;
+    const oldRow = current.index;
+    this.shownRows.refresh();
+    const rows = this.builtRows();
+    this.shownRows.told = rows;
     if (silent) {
-      this.builtRows();
+      current.reset(oldRow);
       return;
     }
-    this.current.index = this.builtRows().length ? 0 : -1;
+    current.index = rows.length ? 0 : -1;
     this.publish({ event: OxBindingEventType.ViewLoaded, oldRow });
-    const row = this.current.index;
-    this.current.index = oldRow;
-    this.current.moveTo(row, { silent: true });
+    current.tell({ silent: true });
   }
 
   private childViews(): OxDataView[] {
@@ -671,12 +669,4 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     this.matcher.set(criteria);
     return this.matcher;
   }
-}
-
-function isRemoval({ action, context }: OxTableChange): boolean {
-  return (
-    action === OxDataTableChangeKind.delete ||
-    action === OxDataTableChangeKind.clear ||
-    (action === OxDataTableChangeKind.load && context?.isClearOperation === true)
-  );
 }

@@ -65,7 +65,7 @@ export class OxParentLink {
     return relations.length > 0;
   }
 
-  /** Emits when another row of the parent has become current. */
+  /** Emits when another record has become the parent's current row. */
   onParentRowChanged(): Observable<unknown> {
     const { RowChanged, RowDeleted, ViewLoaded, ViewAdded } = OxBindingEventType;
     return OxBindingEventService.subscribeToViewEvents(
@@ -73,6 +73,18 @@ export class OxParentLink {
       () => [this.parentId ?? ''],
       (event) => event.event !== RowDeleted || event.currentRow === true,
     ).pipe(filter(() => this.parentRow !== this.shownRow));
+  }
+
+  /** Whether it can be said of one row whether it belongs to the parent's, without the others. */
+  judgesEachRow(): boolean {
+    return (
+      !this.parent ||
+      !this.hasConditions ||
+      (!this.options.recursive &&
+        !this.matcher.hasSort() &&
+        this.matcher.judgesEachRow() &&
+        this.parentRow === this.shownRow)
+    );
   }
 
   /** The rows that belong to the parent's current row. */

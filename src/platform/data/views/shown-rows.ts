@@ -1,0 +1,137 @@
+import { OxBindingService } from '../binding/binding-service';
+import type { OxRowMatcher } from '../criteria/row-matcher';
+import type { OxDataRow } from '../tables/data-row';
+import type { OxDataTable } from '../tables/data-table';
+import type { OxParentLink } from './parent-link';
+
+/** From so many changed rows on it is quicker to filter and sort all of them. */
+const manyRows = 100;
+
+/**
+ * The rows that a view shows: those that its parent and its filter leave, in the order of its sort.
+ * They are worked out when they are read, and then only for the rows that changed since, if possible.
+ */
+export class OxShownRows {
+  /** The rows that the listeners of the view know. */
+  told: OxDataRow[] = [];
+  private rows?: OxDataRow[];
+  /** How far the table's journal was read; -1 when all rows are to be looked at again. */
+  private revision = -1;
+  private readonly changedRows = new Set<OxDataRow>();
+
+  constructor(
+    private readonly parentLink: OxParentLink,
+    private readonly filter: OxRowMatcher,
+    private readonly onChange: (formerRows: OxDataRow[], rows: OxDataRow[]) => void,
+  ) {}
+
+  get areBuilt(): boolean {
+    return this.rows !== undefined;
+  }
+
+  get areFilteredOrSorted(): boolean {
+    return this.filter.hasConditions() || this.filter.hasSort();
+  }
+
+  /** The rows of a table; the same list until they change. */
+  read(table: OxDataTable): OxDataRow[] {
+    const { journal, data } = table;
+    const formerRows = this.rows;
+    if (formerRows && this.revision === journal.revision) {
+      return formerRows;
+    }
+    const changes = journal.since(this.revision);
+    this.revision = journal.revision;
+    changes?.forEach(({ row }) => this.changedRows.add(row));
+    if (formerRows && changes?.every(({ column }) => column && !this.dependOn(column))) {
+      return formerRows;
+    }
+    if (formerRows && changes && this.canFollow()) {
+      this.rows = this.follow(formerRows, data);
+    } else {
+      // A filter may ask for this very view: it then finds the rows of the table.
+      this.rows = [...data];
+      this.rows = this.filterRows(this.rows);
+    }
+    this.changedRows.clear();
+    if (formerRows) {
+      this.onChange(formerRows, this.rows);
+    } else {
+      this.told = this.rows;
+    }
+    return this.rows;
+  }
+
+  /** Lets all rows be filtered and sorted anew. */
+  refresh(): void {
+    this.revision = -1;
+  }
+
+  /** Forgets the rows, for another table. */
+  clear(): void {
+    this.rows = undefined;
+    this.changedRows.clear();
+    this.refresh();
+  }
+
+  /** Whether the values of a column decide which rows are shown, or where. */
+  dependOn(column = ''): boolean {
+    const name = column.toLowerCase();
+    const isSame = (other = '') =>
+      OxBindingService.parseBindingColumn(other).toLowerCase() === name;
+    return (
+      this.areFilteredOrSorted &&
+      (this.filter.getColumns().some(isSame) ||
+        this.filter.getValueBindings().some((binding) => isSame(binding.column)))
+    );
+  }
+
+  private filterRows(tableRows: OxDataRow[]): OxDataRow[] {
+    const rows = this.parentLink.filterRows(tableRows);
+    return this.areFilteredOrSorted ? this.filter.execute(rows) : rows;
+  }
+
+  private canFollow(): boolean {
+    return (
+      (this.areFilteredOrSorted || this.parentLink.hasConditions) &&
+      this.changedRows.size < manyRows &&
+      this.filter.judgesEachRow() &&
+      this.parentLink.judgesEachRow()
+    );
+  }
+
+  /** Takes the changed rows out, and puts those that are shown where they belong. */
+  private follow(formerRows: OxDataRow[], tableRows: OxDataRow[]): OxDataRow[] {
+    const rows = [...formerRows];
+    for (const row of this.changedRows) {
+      const place = rows.indexOf(row);
+      rows.splice(place, place < 0 ? 0 : 1);
+    }
+    for (const row of this.changedRows) {
+      const position = tableRows.indexOf(row);
+      if (position >= 0 && this.filterRows([row]).length) {
+        // Rows that are equal to the sort keep the order of the table.
+        const place = findPlace(
+          rows,
+          (other) => this.filter.sort.compare(other, row) || tableRows.indexOf(other) - position,
+        );
+        rows.splice(place, 0, row);
+      }
+    }
+    return rows;
+  }
+}
+
+/** The index of the first row that doesn't come before a place, in rows that are in order. */
+function findPlace(rows: readonly OxDataRow[], compare: (row: OxDataRow) => number): number {
+  let [low, high] = [0, rows.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (compare(rows[middle]) < 0) {
+      low = middle + 1;
+    } else {
+      high = middle;
+    }
+  }
+  return low;
+}
