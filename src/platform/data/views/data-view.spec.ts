@@ -392,6 +392,40 @@ describe('OxDataView', () => {
       expect(told().filter((event) => !event.startsWith('RowChanged'))).toHaveLength(1);
     });
 
+    it.each<[string, (customer: OxDataRow) => void]>([
+      ['replaced', (customer) => customers.replaceRow(0, { ...customer, customer: 'y' })],
+      [
+        'loaded again',
+        (customer) => {
+          const row = { ...customer, id: 1, customer: 'y' };
+          customers.table.loadDataRow(row, 'overwrite', [['id']]);
+        },
+      ],
+      [
+        'taken back',
+        () => {
+          customers.set('customer', 'y');
+          customers.commit();
+          customers.set('customer', 'x');
+          customers.row = 1;
+          customers.row = 0;
+          customers.rollback();
+        },
+      ],
+    ])('shows what belongs to a parent row that was %s', (_, change) => {
+      customers.dataRow()!['id'] = 1;
+      change(customers.dataRow()!);
+      expect(names(orders)).toBe('2');
+    });
+
+    it('stays at its row when a newer record of the same parent comes', () => {
+      orders.row = 1;
+      events = [];
+      customers.replaceRow(0, { customer: 'x', name: 'newer' });
+      expect(orders.get('name')).toBe('3');
+      expect(told()).toEqual([]);
+    });
+
     it('lets an unsaved parent row take only unsaved rows with it', () => {
       orders.load([row(undefined, 'saved')]);
       orders.addRow(row(undefined, 'new'));

@@ -639,16 +639,19 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   private resetUponParentChange(silent = false): void {
     const { current } = this;
     const oldRow = current.index;
+    const oldRows = this.shownRows.told;
+    const isSameParent = this.parentLink.isSameParent;
     this.shownRows.refresh();
     const rows = this.builtRows();
     this.shownRows.told = rows;
     if (silent) {
       current.reset(oldRow);
-      return;
+    } else if (!isSameParent || !isSameList(rows, oldRows)) {
+      const firstRow = rows.length ? 0 : -1;
+      current.index = isSameParent ? Math.max(current.index, firstRow) : firstRow;
+      this.publish({ event: OxBindingEventType.ViewLoaded, oldRow });
+      current.tell({ silent: true });
     }
-    current.index = rows.length ? 0 : -1;
-    this.publish({ event: OxBindingEventType.ViewLoaded, oldRow });
-    current.tell({ silent: true });
   }
 
   private childViews(): OxDataView[] {
@@ -669,4 +672,8 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     this.matcher.set(criteria);
     return this.matcher;
   }
+}
+
+function isSameList(rows: readonly OxDataRow[], others: readonly OxDataRow[]): boolean {
+  return rows.length === others.length && rows.every((row, index) => row === others[index]);
 }

@@ -65,11 +65,22 @@ export class OxParentLink {
     return relations.length > 0;
   }
 
+  /** Whether the parent's current row is a newer record of the row whose rows are shown. */
+  get isSameParent(): boolean {
+    const { parentRow, shownRow } = this;
+    return (
+      parentRow !== undefined &&
+      shownRow !== undefined &&
+      this.parentView?.table.presentRow(shownRow) === parentRow
+    );
+  }
+
   /** Emits when another record has become the parent's current row. */
   onParentRowChanged(): Observable<unknown> {
-    const { RowChanged, RowDeleted, ViewLoaded, ViewAdded } = OxBindingEventType;
+    const { RowChanged, RowDeleted, RowReplaced, Rollback, ViewLoaded, ViewAdded } =
+      OxBindingEventType;
     return OxBindingEventService.subscribeToViewEvents(
-      [RowChanged, RowDeleted, ViewLoaded, ViewAdded],
+      [RowChanged, RowDeleted, RowReplaced, Rollback, ViewLoaded, ViewAdded],
       () => [this.parentId ?? ''],
       (event) => event.event !== RowDeleted || event.currentRow === true,
     ).pipe(filter(() => this.parentRow !== this.shownRow));
