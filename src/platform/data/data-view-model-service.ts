@@ -453,6 +453,11 @@ export class OxDataViewModelService
   private register(view: OxDataView, isNewDataView: boolean): void {
     this.data.set(this.getKey(view.id), view);
     view.inTransaction(true, this);
+    for (const other of this.views()) {
+      if (other.hasRulesFor(view)) {
+        view.addExternalDataRowRuleView(other.id);
+      }
+    }
     view.broadcastViewAdded(isNewDataView);
   }
 

@@ -90,9 +90,10 @@ export class OxRowRuleExecution {
     return this.ruleBuilder;
   }
 
+  /** Withdraws what the rules did, and forgets them. */
   release(): void {
-    this.subscriptions.unsubscribe();
     this.ruleBuilder?.release();
+    this.subscriptions.unsubscribe();
     this.ruleBuilder = undefined;
     this.dataRowsResults.clear();
   }
@@ -114,6 +115,11 @@ export class OxRowRuleExecution {
     }
   }
 
+  /** Whether the rules say anything about another view. */
+  actsOn(viewName: string): boolean {
+    return this.ownEvents(viewName).some((event) => viewKey(event.view) === viewKey(viewName));
+  }
+
   /** What the rules of this and other views say now about a binding. */
   getEvents(view: string, column?: string): OxBindingEvent[] {
     const question = `${viewKey(this.view.id)}~${column}`;
@@ -122,16 +128,10 @@ export class OxRowRuleExecution {
     }
     openQuestions.add(question);
     try {
-      const { viewName } = this.view;
-      const own = this.results.flatMap((outcome) =>
-        [...outcome.rule.actions, ...(outcome.execActions ?? [])].flatMap((action) =>
-          action.getActionEvents(viewName, outcome, view, column),
-        ),
-      );
       const external = this.state.externalDataViews.flatMap(
         (id) => this.view.getDataView(id)?.getDataRowRuleEvents(view, column) ?? [],
       );
-      return resolveRivals([...own, ...external]);
+      return resolveRivals([...this.ownEvents(view, column), ...external]);
     } finally {
       openQuestions.delete(question);
     }
@@ -183,6 +183,14 @@ export class OxRowRuleExecution {
         bindings: action.getBindings(this.view.viewName),
       })),
     }));
+  }
+
+  private ownEvents(view: string, column?: string): OxBindingEvent[] {
+    return this.results.flatMap((outcome) =>
+      [...outcome.rule.actions, ...(outcome.execActions ?? [])].flatMap((action) =>
+        action.getActionEvents(this.view.viewName, outcome, view, column),
+      ),
+    );
   }
 
   private onRuleSetChange(change: OxRuleSetChange): void {

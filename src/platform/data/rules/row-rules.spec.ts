@@ -162,6 +162,27 @@ describe('row rules', () => {
     expect([other.get('text'), pages.get('hide')]).toEqual(['a', false]);
   });
 
+  it('frees the controls of a view that goes, and of other views that it locked', () => {
+    model.add('Other', [{ text: '' }]);
+    view.rules.set(
+      rules.rule('open', [rules.disableAction(['name', 'Other.text']), rules.disableRowAction([])]),
+    );
+    said();
+    model.remove(view);
+    expect(said()).toEqual(['name Disabled false', 'text Disabled false', 'Orders row false']);
+    expect(view.getDataRowRuleState().disabledRow).toBe(false);
+  });
+
+  it('acts on another view also when that comes later, or anew', () => {
+    view.rules.set(rules.rule('open', [rules.disableAction(['Other.text'])]));
+    for (const text of ['first', 'second']) {
+      const other = model.add('Other', [{ text }]);
+      expect(other.getDataRowRuleEvents('Other', 'text').map(describeEvent)).toEqual([
+        'text Disabled true',
+      ]);
+    }
+  });
+
   it('ends when the rules of two views act on each other', () => {
     const other = model.add('Other', [{ open: true }]);
     view.rules.set(rules.rule('open', [rules.disableAction(['Other.open'])]));

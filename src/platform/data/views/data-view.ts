@@ -194,8 +194,8 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Stops the view: it follows nothing until it is initialized again. */
   release(): void {
-    this.subscriptions.unsubscribe();
     this.rowRules.release();
+    this.subscriptions.unsubscribe();
     this.matcher = undefined;
     this.shownRows.clear();
     this.current.handlers.unregister();
@@ -488,6 +488,11 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   getDataRowRuleState(): OxDataRowRuleState {
     return this.rowRules.state;
+  }
+
+  /** Whether the view's rules act on another view. */
+  hasRulesFor(view: OxDataView): boolean {
+    return view !== this && this.rowRules.actsOn(view.viewName);
   }
 
   /** Notes that rules of another view act on this one. */
