@@ -1,11 +1,28 @@
+import type { OxPropertyEditorType } from '@platform/core/enums/control-enums';
 import { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import type { OxDataRow } from './data-row';
 import type { OxTrackedTable } from './tracked-table';
 
+/** Which numbers a column takes. */
+export interface OxColumnNumberFormat {
+  decimals?: number;
+  min?: number;
+  max?: number;
+}
+
 /** What is known of a column beside its values. */
 export interface OxColumnMeta {
+  name?: string;
   caption?: string;
   isKeyField?: boolean;
+  hidden?: boolean;
+  /** Whether users may change the column's values in a grid. */
+  updatable?: boolean;
+  required?: boolean;
+  maxLength?: number;
+  numberFormat?: OxColumnNumberFormat;
+  /** The kind of values, which decides how they are edited. */
+  editor?: OxPropertyEditorType;
   // Grids and controls keep settings of their own here.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [setting: string]: any;

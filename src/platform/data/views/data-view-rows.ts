@@ -91,9 +91,9 @@ export abstract class OxDataViewRows extends OxDataViewChanges {
     return columns.map((column) => record?.[column]);
   }
 
-  /** Writes a column, unless a handler refuses it. */
-  set(column: string, value: unknown, row?: number, context?: unknown): void {
-    this.table.set(column, value, this.dataRow(row) ?? -1, context);
+  /** Writes a column, unless a handler refuses it. A record is found wherever it is by now. */
+  set(column: string, value: unknown, row?: OxRowOrIndex, context?: unknown): void {
+    this.table.set(column, value, this.recordOf(row), context);
   }
 
   /** Writes a column and tells how it ended, through the callback or as a stream of one value. */
@@ -101,10 +101,10 @@ export abstract class OxDataViewRows extends OxDataViewChanges {
     column: string,
     value: unknown,
     callback?: OxColumnChangeCallback,
-    row?: number,
+    row?: OxRowOrIndex,
     context?: unknown,
   ): Observable<OxColumnChange> | undefined {
-    return this.table.setAsync(column, value, callback, this.dataRow(row) ?? -1, context);
+    return this.table.setAsync(column, value, callback, this.recordOf(row), context);
   }
 
   /** Deletes a row. Returns the table index that it had, or -1. */
@@ -142,5 +142,9 @@ export abstract class OxDataViewRows extends OxDataViewChanges {
 
   loadingIndicator(fallback: boolean): boolean {
     return this.table?.options.loadingIndicator ?? fallback;
+  }
+
+  private recordOf(row: OxRowOrIndex | undefined): OxRowOrIndex {
+    return typeof row === 'object' ? row : (this.dataRow(row) ?? -1);
   }
 }

@@ -331,6 +331,22 @@ describe('OxDataView', () => {
     expect(told('Other')).toEqual(['ViewLoaded -1 0', 'RowChanged -1 0']);
   });
 
+  it('writes into a record, wherever it is shown', () => {
+    const view = addView('abc');
+    const [a, b] = view.data;
+    view.sort.set('name');
+    view.filter.set("name <> 'b'");
+    const outcomes: boolean[] = [];
+    const write = (row: OxDataRow, value: string) =>
+      view.setAsync('name', value, ({ cancelled }) => outcomes.push(cancelled), row);
+    view.set('name', 'x', a);
+    write(b, 'y');
+    expect(names(view)).toBe('cxy');
+    view.deleteRow(a);
+    write(a, 'z');
+    expect([names(view), outcomes]).toEqual(['cy', [false, true]]);
+  });
+
   it('moves a row by its sequence column', () => {
     const rows = [1, 2, 3, 4].map((order) => ({ order, name: `r${order}` }));
     const view = model.add('Orders', rows, { sort: 'order' });
