@@ -53,7 +53,11 @@ export class OxCurrentRow {
   }
 
   /** Stays with the record when rows move. The next row takes the place of one that was deleted. */
-  follow(formerRows: OxDataRow[], rows: OxDataRow[]): void {
+  follow(rows: OxDataRow[], formerRows?: OxDataRow[]): void {
+    if (!formerRows) {
+      this.reset(rows.length ? this.index : -1);
+      return;
+    }
     const record = formerRows[this.index];
     const presentRecord = record && this.view.table.presentRow(record);
     if (presentRecord) {

@@ -28,7 +28,12 @@ describe('OxDataView', () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient()] });
     model = TestBed.inject(OxDataViewModelService);
     events = [];
-    OxBindingEventService.subscriber().subscribe((event) => events.push(event));
+    OxBindingEventService.subscriber().subscribe((event) => {
+      events.push(event);
+      // Whoever hears of a row finds it in the view.
+      const isAhead = event.event === OxBindingEventType.RowChanging;
+      expect(isAhead || model.view(event)!.row === event.row).toBe(true);
+    });
   });
 
   it.each<[string, string, number, (view: OxDataView) => void, string[], Partial<OxBindingEvent>]>([

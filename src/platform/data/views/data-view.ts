@@ -69,7 +69,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   private readonly shownRows = new OxShownRows(
     this.parentLink,
     this.dataFilter,
-    (formerRows, rows) => this.current.follow(formerRows, rows),
+    (rows, formerRows) => this.current.follow(rows, formerRows),
   );
   private isSilentOnParentChange = false;
 
@@ -118,10 +118,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** The index of the current row, -1 for none. Setting it proposes the row, see `trySetRow`. */
   get row(): number {
-    if (!this.builtRows().length) {
-      this.current.reset(-1);
-    }
-    return this.current.index;
+    return this.builtRows().length ? this.current.index : -1;
   }
 
   set row(row: number) {

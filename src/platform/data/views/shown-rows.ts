@@ -22,7 +22,8 @@ export class OxShownRows {
   constructor(
     private readonly parentLink: OxParentLink,
     private readonly filter: OxRowMatcher,
-    private readonly onChange: (formerRows: OxDataRow[], rows: OxDataRow[]) => void,
+    /** Told of new rows, and of those before, if there were any. */
+    private readonly onChange: (rows: OxDataRow[], formerRows?: OxDataRow[]) => void,
   ) {}
 
   get areBuilt(): boolean {
@@ -54,11 +55,10 @@ export class OxShownRows {
       this.rows = this.filterRows(this.rows);
     }
     this.changedRows.clear();
-    if (formerRows) {
-      this.onChange(formerRows, this.rows);
-    } else {
+    if (!formerRows) {
       this.told = this.rows;
     }
+    this.onChange(this.rows, formerRows);
     return this.rows;
   }
 
