@@ -1,6 +1,11 @@
-import { OxDataTableChangeKind, OxRowModValue } from '@platform/core/enums/data-enums';
+import { Observable } from 'rxjs';
+import { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import { oxStrEq, oxStrEqCi } from '@platform/core/utils/text';
 import { dataLayer } from '../data-layer';
+import type { OxDataActivityPort } from '../data-layer';
+import type { OxCancellableHandlerEntry } from '../queue/cancellable-handler';
+import { OxColumnWriter } from './column-writer';
+import type { OxColumnChangeCallback } from './column-writer';
 import type { OxDataRow } from './data-row';
 import { buildIndexes, loadBatch, loadRow, matchRowByKeys } from './keyed-rows';
 import type {
@@ -11,13 +16,16 @@ import type {
   OxSilent,
 } from './keyed-rows';
 import type {
+  OxColumnChange,
   OxColumnMeta,
   OxDataTableOptions,
   OxTableChange,
   OxTableChangeContext,
   OxTableMeta,
 } from './table-change';
-import { OxWritableTable } from './writable-table';
+import { OxTrackedTable } from './tracked-table';
+
+type ColumnHandler = OxCancellableHandlerEntry<OxColumnChange>['handler'];
 
 /** How one row takes the place of another. */
 export interface OxReplaceOptions {
@@ -33,19 +41,28 @@ const defaultOptions: OxDataTableOptions = { trackChanges: true, rowMod: true };
 const alwaysDeletedTable = 'PluginComponent';
 
 /** The rows behind one or more data views. Every change is announced at once, with its cause. */
-export class OxDataTable extends OxWritableTable {
+export class OxDataTable extends OxTrackedTable {
   readonly extendedProps: Record<string, unknown> = {};
   protected tableMeta?: OxTableMeta;
   private compareFirstColumns = ['SysRevID'];
   /** How many views read this table. */
   private holderCount = 0;
+  private readonly writer = new OxColumnWriter(this, this.record);
+
+  /** The table's own current row, -1 for none. Data views keep their own. */
+  get row(): number {
+    if (!this.count) {
+      this.tableRow = -1;
+    }
+    return this.tableRow;
+  }
+
+  set row(row: number) {
+    this.tableRow = row;
+  }
 
   get lastRowIndex(): number {
     return this.count - 1;
-  }
-
-  get options(): OxDataTableOptions {
-    return this.tableOptions;
   }
 
   get metaTable(): OxTableMeta | undefined {
@@ -63,12 +80,12 @@ export class OxDataTable extends OxWritableTable {
   initialize(id: string, rows: OxDataRow[], options?: OxDataTableOptions): void {
     this.release();
     const { settings } = dataLayer;
-    this.tableOptions = {
+    this.record.options = {
       ...defaultOptions,
       ...(settings && { rowMod: settings.rowMod }),
       ...options,
     };
-    this.tableMeta = this.tableOptions.metaTable ?? this.tableMeta;
+    this.tableMeta = this.options.metaTable ?? this.tableMeta;
     this.tableId = id;
     this.takeRows(rows);
     this.notifyChange(OxDataTableChangeKind.load);
@@ -100,18 +117,20 @@ export class OxDataTable extends OxWritableTable {
       return;
     }
     if (kind) {
-      this.takeSnapshot();
+      this.record.start(this.tableData);
     }
-    const isRecorded = this.tracksChanges && this.tracker.hasSnapshot;
+    const isRecorded = this.record.tracksChanges && this.tracker.hasSnapshot;
     if (kind === 'deleted') {
       if (isRecorded) {
-        this.appendDeleted(rows);
+        this.record.noteBroughtDeleted(rows);
+        const index = this.count + rows.length - 1;
+        this.notifyChange(OxDataTableChangeKind.delete, rows.slice(-1), [index]);
       }
       return;
     }
     rows.forEach((row) => this.insertAt(this.count, row));
     if (isRecorded && kind === 'added') {
-      rows.forEach((row) => this.noteAdded(row));
+      rows.forEach((row) => this.record.noteAdded(row));
       const index = this.lastRowIndex;
       this.notifyChange(OxDataTableChangeKind.add, [this.tableData[index]], [index], {
         preventFocus: false,
@@ -122,7 +141,7 @@ export class OxDataTable extends OxWritableTable {
       this.tracker.appendAsUnchanged(rows);
     }
     if (isRecorded && kind === 'modified') {
-      rows.forEach((row) => this.noteModified(row));
+      rows.forEach((row) => this.record.noteBroughtModified(row));
     }
     this.notifyChange(OxDataTableChangeKind.load, [], [], { context: { keepCurrentRow: true } });
   }
@@ -179,13 +198,13 @@ export class OxDataTable extends OxWritableTable {
     if (!fromDeleted && present) {
       this.tracker.forget(present);
       this.removeAt(index);
-      this.readFlags();
+      this.record.readFlags();
       if (!noNotify) {
         const context = asClearOperation ? clearContext(dataviewId) : undefined;
         this.notifyChange(OxDataTableChangeKind.clear, [present], [index], { context });
       }
     }
-    this.tableState.isDirty &&= this.count > 0;
+    this.record.state.isDirty &&= this.count > 0;
     return index;
   }
 
@@ -200,11 +219,11 @@ export class OxDataTable extends OxWritableTable {
     if (!row) {
       return undefined;
     }
-    this.takeSnapshot();
+    this.record.start(this.tableData);
     const newRow = this.holds(row) ? { ...row } : row;
     const index = Math.min(Math.max(position ?? this.count, 0), this.count);
     this.insertAt(index, newRow);
-    this.noteAdded(newRow);
+    this.record.noteAdded(newRow);
     if (makeCurrent || this.tableRow < 0) {
       this.tableRow = index;
     }
@@ -220,17 +239,10 @@ export class OxDataTable extends OxWritableTable {
     if (!present) {
       return -1;
     }
-    this.takeSnapshot();
-    this.tracker.noteDeleted(present);
+    this.record.start(this.tableData);
     this.removeAt(index);
-    this.readFlags();
-    if (!this.tracksChanges || this.tableId === alwaysDeletedTable) {
-      this.tableState.hasDeleted = true;
-    }
-    this.tableState.isDirty = true;
-    if (this.marksRows) {
-      present['RowMod'] = OxRowModValue.deleted;
-    }
+    this.record.noteDeleted(present);
+    this.record.state.hasDeleted ||= this.tableId === alwaysDeletedTable;
     this.notifyChange(OxDataTableChangeKind.delete, [present], [index]);
     return index;
   }
@@ -250,7 +262,7 @@ export class OxDataTable extends OxWritableTable {
     if (!row || row === newRow) {
       return;
     }
-    this.takeSnapshot();
+    this.record.start(this.tableData);
     const original = this.tracker.originalRow(row);
     if (original && !this.hasDataRowPropertyChanges(newRow, row)) {
       return;
@@ -268,8 +280,8 @@ export class OxDataTable extends OxWritableTable {
         });
       }
     }
-    this.readFlags();
-    this.tableState.isDirty ||= this.tracksChanges && (this.hasModified || this.hasAdded);
+    this.record.readFlags();
+    this.record.state.isDirty ||= this.record.tracksChanges && (this.hasModified || this.hasAdded);
     if (!options.noteOnly) {
       const { silent, collector } = options;
       const isSilent = typeof silent === 'function' ? silent(index, row, newRow) : silent;
@@ -278,6 +290,98 @@ export class OxDataTable extends OxWritableTable {
       const change = this.notifyChange(kind, [newRow], [index], details, isSilent);
       Object.assign(collector ?? {}, change);
     }
+  }
+
+  /** Whether a column write waits for the handlers that may refuse it. */
+  get columnChangingInProgress(): boolean {
+    return this.writer.isWaiting;
+  }
+
+  /** Lets column writes run the data model's hooks. */
+  setServices(activity?: OxDataActivityPort): void {
+    this.writer.activity = activity ?? this.writer.activity;
+  }
+
+  dataRow(index = this.row): OxDataRow | undefined {
+    return this.tableData[index];
+  }
+
+  get<T = unknown>(column: string, index?: number): T | undefined {
+    return this.dataRow(index)?.[column];
+  }
+
+  /** Writes a column, unless a handler refuses it. */
+  set(column: string, value: unknown, row?: OxDataRow | number, context?: unknown): void {
+    this.asyncSetColumnValue(column, value, row, undefined, context);
+  }
+
+  /** Writes a column and tells how it ended, through the callback or as a stream of one value. */
+  setAsync(
+    column: string,
+    value: unknown,
+    callback?: OxColumnChangeCallback,
+    row?: OxDataRow | number,
+    context?: unknown,
+  ): Observable<OxColumnChange> | undefined {
+    if (callback) {
+      this.asyncSetColumnValue(column, value, row, callback, context);
+      return undefined;
+    }
+    return new Observable((subscriber) =>
+      this.asyncSetColumnValue(
+        column,
+        value,
+        row,
+        (change) => {
+          subscriber.next(change);
+          subscriber.complete();
+        },
+        context,
+      ),
+    );
+  }
+
+  /** Writes a column of a row, the current one by default, and calls back once that is decided. */
+  asyncSetColumnValue(
+    column: string,
+    value: unknown,
+    row: OxDataRow | number = this.row,
+    callback?: OxColumnChangeCallback,
+    context?: unknown,
+  ): void {
+    this.writer.write(column, value, row, callback, context);
+  }
+
+  /** Switches off the handlers and the stream of column changes, for writes in bulk. */
+  disableColumnChangeEvents(disabled: boolean): void {
+    this.writer.areEventsDisabled = disabled;
+  }
+
+  /** Registers a handler that may refuse column writes. */
+  onColumnChanging(handler: ColumnHandler, id?: string): string {
+    return this.writer.changing.onChange(handler, id);
+  }
+
+  unRegisterColumnChanging(id?: string): void {
+    this.writer.changing.unregister(id);
+  }
+
+  /** Registers a handler that is told of a written column before anyone else. */
+  onColumnChanged(handler: ColumnHandler, id?: string): string {
+    return this.writer.changed.onChange(handler, id);
+  }
+
+  unRegisterColumnChanged(id?: string): void {
+    this.writer.changed.unregister(id);
+  }
+
+  onColumnChange(): Observable<OxColumnChange> {
+    return this.writer.changes.asObservable();
+  }
+
+  /** How every column write ended, refused ones included, before anything is written. */
+  onColumnChangeCompleted(): Observable<OxColumnChange> {
+    return this.writer.outcomes.asObservable();
   }
 
   hasData(): boolean {
@@ -368,49 +472,9 @@ export class OxDataTable extends OxWritableTable {
   }
 
   private markAllAdded(): void {
-    if (this.tracksChanges) {
-      // Nothing was there before: a rollback leaves the table empty.
-      this.tracker.start([]);
-    }
-    this.tableData.forEach((row) => this.noteAdded(row));
-  }
-
-  private noteAdded(row: OxDataRow): void {
-    if (this.tracksChanges) {
-      this.tracker.noteAdded(row);
-    }
-    this.tableState.hasAdded = true;
-    this.tableState.isDirty = true;
-    if (this.marksRows) {
-      row['RowMod'] = OxRowModValue.added;
-    }
-  }
-
-  private noteModified(row: OxDataRow): void {
-    const before = row['RowMod'];
-    this.tracker.noteValue(row, 'RowMod', OxRowModValue.updated, {
-      origValue: before,
-      oldValue: before,
-    });
-    if (this.marksRows) {
-      row['RowMod'] = OxRowModValue.updated;
-    }
-    this.tableState.hasModified = this.tracker.hasModified;
-    this.tableState.isDirty = true;
-  }
-
-  private appendDeleted(rows: OxDataRow[]): void {
-    this.tracker.appendAsDeleted(rows);
-    if (this.marksRows) {
-      rows.forEach((row) => (row['RowMod'] = OxRowModValue.deleted));
-    }
-    this.tableState.hasDeleted = true;
-    this.tableState.isDirty = true;
-    this.notifyChange(
-      OxDataTableChangeKind.delete,
-      [rows[rows.length - 1]],
-      [this.count + rows.length - 1],
-    );
+    // Nothing was there before: a rollback leaves the table empty.
+    this.record.start([]);
+    this.tableData.forEach((row) => this.record.noteAdded(row));
   }
 
   private holds(row: OxDataRow): boolean {

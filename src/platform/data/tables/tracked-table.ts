@@ -1,19 +1,12 @@
-import { Subject } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxDataTableChangeKind, OxRowModValue } from '@platform/core/enums/data-enums';
+import { OxChangeRecord } from './change-record';
+import type { OxDataTableState } from './change-record';
 import type { OxDataRow } from './data-row';
-import { OxRowTracker } from './row-tracker';
 import type { OxRowChangeEntry } from './row-tracker';
-import { isRemoval } from './table-change';
 import type { OxColumnChange, OxDataTableOptions, OxTableChange } from './table-change';
 import { OxTableJournal } from './table-journal';
-
-export interface OxDataTableState {
-  isDirty: boolean;
-  hasModified: boolean;
-  hasAdded: boolean;
-  hasDeleted: boolean;
-}
+import { OxTableNotices } from './table-notices';
 
 /** Which changes are committed; "default" stands for all of them. */
 export type OxCommitKind = 'default' | 'added' | 'modified' | 'deleted';
@@ -31,15 +24,13 @@ export abstract class OxTrackedTable {
   protected tableId?: string;
   protected tableData: OxDataRow[] = [];
   protected tableRow = -1;
-  protected tableOptions: OxDataTableOptions = {};
-  protected readonly tracker = new OxRowTracker();
-  protected readonly tableState: OxDataTableState = cleanState();
-  private readonly tableChanges = new Subject<OxTableChange>();
-  private readonly removals = new Subject<OxTableChange>();
+  protected readonly record = new OxChangeRecord();
+  protected readonly tracker = this.record.tracker;
   private readonly replacedBy = new WeakMap<OxDataRow, OxDataRow>();
-  /** The tables that tell of their changes when the running batch is over. */
-  private batch?: Set<OxTrackedTable>;
-  private hasUntoldChanges = false;
+  private readonly notices = new OxTableNotices(() => {
+    const context = { keepCurrentRow: true, rowChangeOnViewLoad: true };
+    this.notifyChange(OxDataTableChangeKind.load, [], [], { context });
+  });
 
   get id(): string | undefined {
     return this.tableId;
@@ -53,28 +44,32 @@ export abstract class OxTrackedTable {
     return this.tableData.length;
   }
 
+  get options(): OxDataTableOptions {
+    return this.record.options;
+  }
+
   get isDirty(): boolean {
-    return this.tableState.isDirty;
+    return this.record.state.isDirty;
   }
 
   get hasModified(): boolean {
-    return this.tableState.hasModified;
+    return this.record.state.hasModified;
   }
 
   get hasAdded(): boolean {
-    return this.tableState.hasAdded;
+    return this.record.state.hasAdded;
   }
 
   get hasDeleted(): boolean {
-    return this.tableState.hasDeleted;
+    return this.record.state.hasDeleted;
   }
 
   get state(): OxDataTableState {
-    return { ...this.tableState };
+    return { ...this.record.state };
   }
 
   get hasChanges(): boolean {
-    return (this.tracksChanges && this.hasModified) || this.hasAdded || this.hasDeleted;
+    return (this.record.tracksChanges && this.hasModified) || this.hasAdded || this.hasDeleted;
   }
 
   get modifiedRows(): OxDataRow[] {
@@ -107,7 +102,7 @@ export abstract class OxTrackedTable {
 
   /** The deleted rows as they were; marked copies of them when rows carry their state. */
   deletedRows(unmarked = false): OxDataRow[] {
-    return this.marksRows && !unmarked
+    return this.record.marksRows && !unmarked
       ? this.getDeletedClonedRows(false, true)
       : [...this.tracker.deletedOriginals];
   }
@@ -166,7 +161,7 @@ export abstract class OxTrackedTable {
   /** The row as it was at the last commit; nothing for an added row. */
   getOriginalRow(index: number): OxDataRow | undefined {
     const row = this.tableData[index];
-    return this.tracksChanges ? row && this.tracker.originalRow(row) : row;
+    return this.record.tracksChanges ? row && this.tracker.originalRow(row) : row;
   }
 
   /** Copies of the modified rows, after copies of what they were when these are asked for. */
@@ -240,24 +235,24 @@ export abstract class OxTrackedTable {
   commit(kind: OxCommitKind = 'default'): void {
     switch (kind) {
       case 'added':
-        this.addedRows.forEach((row) => this.acceptRow(row));
-        this.tableState.hasAdded = false;
+        this.addedRows.forEach((row) => this.record.accept(row, this.tableData.indexOf(row)));
+        this.record.state.hasAdded = false;
         break;
       case 'modified':
-        this.modifiedRows.forEach((row) => this.acceptRow(row));
-        this.tableState.hasModified = false;
+        this.modifiedRows.forEach((row) => this.record.accept(row, -1));
+        this.record.state.hasModified = false;
         break;
       case 'deleted':
         this.deletedRows(true).forEach((row) => this.tracker.acceptDeletion(row));
-        this.tableState.hasDeleted = false;
+        this.record.state.hasDeleted = false;
         break;
       default:
-        (this.tracksChanges ? this.addModRows : this.tableData).forEach((row) =>
+        (this.record.tracksChanges ? this.addModRows : this.tableData).forEach((row) =>
           this.clearRowMod(row),
         );
         this.resetState();
     }
-    const { hasAdded, hasModified, hasDeleted } = this.tableState;
+    const { hasAdded, hasModified, hasDeleted } = this.record.state;
     if (!hasAdded && !hasModified && !hasDeleted) {
       this.resetState();
     }
@@ -289,14 +284,14 @@ export abstract class OxTrackedTable {
       const place = original ? this.tracker.originals.indexOf(original) : -1;
       if (original) {
         this.tracker.acceptDeletion(original);
-        this.tableState.hasDeleted = this.tracker.hasDeleted;
+        this.record.state.hasDeleted = this.tracker.hasDeleted;
       }
       return place;
     }
     const index = this.getRowIndex(row);
     if (index >= 0) {
-      this.acceptRow(this.tableData[index]);
-      this.readFlags();
+      this.record.accept(this.tableData[index], index);
+      this.record.readFlags();
     }
     return index;
   }
@@ -311,12 +306,12 @@ export abstract class OxTrackedTable {
     if (!deleted && present && this.tracker.isAdded(present)) {
       this.tracker.noteDeleted(present);
       this.removeAt(index);
-      this.readFlags();
+      this.record.readFlags();
       this.notifyChange(OxDataTableChangeKind.delete, [present], [index]);
     } else if (!deleted && present && this.tracker.changes(present)) {
       const restored = { ...this.tracker.originalRow(present) };
       this.putInPlace(index, restored);
-      this.readFlags();
+      this.record.readFlags();
       this.notifyChange(OxDataTableChangeKind.replace, [restored], [index], {
         replacedData: [present],
       });
@@ -347,10 +342,10 @@ export abstract class OxTrackedTable {
   resetState(keepOriginal?: boolean): void {
     if (keepOriginal === false) {
       this.tableData.forEach((row) => this.tracker.forgetChanges(row));
+      this.record.resetFlags();
     } else {
-      this.tracker.reset();
+      this.record.reset();
     }
-    Object.assign(this.tableState, cleanState());
   }
 
   /** Records a row as modified without writing a column. */
@@ -360,45 +355,30 @@ export abstract class OxTrackedTable {
     exact = false,
   ): OxRowChangeEntry | undefined {
     const present = this.tableData[this.getRowIndex(row)];
-    if (!this.tracksChanges || !present) {
+    if (!this.record.tracksChanges || !present) {
       return undefined;
     }
-    this.takeSnapshot();
+    this.record.start(this.tableData);
     if (this.tracker.isAdded(present)) {
       return undefined;
     }
-    const entry = this.tracker.changes(present);
-    if (exact || !entry || mark !== undefined || this.marksRows) {
-      this.tracker.noteValue(
-        present,
-        'RowMod',
-        exact ? mark : (mark ?? OxRowModValue.updated),
-        !entry && !exact ? { origValue: undefined, oldValue: undefined } : undefined,
-      );
-    }
-    if (this.marksRows || mark !== undefined) {
-      present['RowMod'] = exact ? mark : (mark ?? OxRowModValue.updated);
-    }
-    this.tableState.hasModified = this.tracker.hasModified;
-    return this.tracker.changes(present);
+    return this.record.noteModified(present, mark, exact);
   }
 
   refreshDirtyFlag(): void {
-    const { hasModified, hasAdded, hasDeleted } = this.tableState;
-    this.tableState.isDirty = hasModified || hasAdded || hasDeleted;
+    const { hasModified, hasAdded, hasDeleted } = this.record.state;
+    this.record.state.isDirty = hasModified || hasAdded || hasDeleted;
   }
 
   clearRowMod(row: OxDataRow): void {
-    if (this.marksRows && 'RowMod' in row) {
-      row['RowMod'] = OxRowModValue.unchanged;
-    }
+    this.record.clearMark(row);
   }
 
   /** Keeps copies of rows that were put at the end of the list, so that they count as unchanged. */
   appendToOriginal(rows: readonly OxDataRow[]): void {
-    if (this.tracksChanges) {
+    if (this.record.tracksChanges) {
       const known = this.tracker.hasSnapshot;
-      this.takeSnapshot();
+      this.record.start(this.tableData);
       if (known) {
         this.tracker.appendAsUnchanged(rows);
       }
@@ -415,12 +395,12 @@ export abstract class OxTrackedTable {
   }
 
   onTableChanges(): Observable<OxTableChange> {
-    return this.tableChanges.asObservable();
+    return this.notices.changes.asObservable();
   }
 
   /** Every removal as it happens, also in a batch: the rows of child views go with their parents. */
   onRowsRemoved(): Observable<OxTableChange> {
-    return this.removals.asObservable();
+    return this.notices.removals.asObservable();
   }
 
   /**
@@ -428,24 +408,12 @@ export abstract class OxTrackedTable {
    * same record is current. Each write may still be refused. What the work reads is up to date.
    */
   runBatch<T>(work: () => T): T {
-    if (this.batch) {
-      return work();
-    }
-    const batch = new Set<OxTrackedTable>([this]);
-    this.batch = batch;
-    try {
-      return work();
-    } finally {
-      batch.forEach((table) => (table.batch = undefined));
-      batch.forEach((table) => table.tellOfBatch());
-    }
+    return this.notices.runBatch(work);
   }
 
   /** Lets this table wait for the end of another one's batch, if that has one. */
   joinBatchOf(table: OxTrackedTable): void {
-    if (table.batch && !this.batch) {
-      this.batch = table.batch.add(this);
-    }
+    this.notices.joinBatchOf(table.notices);
   }
 
   /** Builds the notice of a change and sends it, unless it is silent. */
@@ -472,36 +440,8 @@ export abstract class OxTrackedTable {
   }
 
   notifyTableChange(change: OxTableChange | undefined): void {
-    if (change && isRemoval(change)) {
-      this.removals.next(change);
-    }
-    if (change && this.batch) {
-      this.hasUntoldChanges = true;
-    } else if (change) {
-      this.tableChanges.next(change);
-    }
-  }
-
-  protected get tracksChanges(): boolean {
-    return this.tableOptions.trackChanges === true;
-  }
-
-  protected get marksRows(): boolean {
-    return this.tableOptions.rowMod === true;
-  }
-
-  protected takeSnapshot(): void {
-    if (this.tracksChanges) {
-      this.tracker.start(this.tableData);
-    }
-  }
-
-  /** Reads the flags from the record of changes, where there is one. */
-  protected readFlags(): void {
-    if (this.tracksChanges) {
-      this.tableState.hasModified = this.tracker.hasModified;
-      this.tableState.hasAdded = this.tracker.hasAdded;
-      this.tableState.hasDeleted = this.tracker.hasDeleted;
+    if (change) {
+      this.notices.send(change);
     }
   }
 
@@ -528,21 +468,6 @@ export abstract class OxTrackedTable {
     this.journal.note(newRow);
   }
 
-  private tellOfBatch(): void {
-    if (this.hasUntoldChanges) {
-      this.hasUntoldChanges = false;
-      const context = { keepCurrentRow: true, rowChangeOnViewLoad: true };
-      this.notifyChange(OxDataTableChangeKind.load, [], [], { context });
-    }
-  }
-
-  private acceptRow(row: OxDataRow): void {
-    if (this.tracker.isAdded(row) || this.tracker.changes(row)) {
-      this.clearRowMod(row);
-      this.tracker.accept(row, this.tableData.indexOf(row));
-    }
-  }
-
   private restoreDeleted(row: OxDataRow | number): number {
     const original = this.findDeleted(row);
     if (!original) {
@@ -552,7 +477,7 @@ export abstract class OxTrackedTable {
     const restored = { ...original };
     this.tracker.restore(original, restored);
     this.insertAt(index, restored);
-    this.tableState.hasDeleted = this.tracker.hasDeleted;
+    this.record.state.hasDeleted = this.tracker.hasDeleted;
     this.notifyChange(OxDataTableChangeKind.add, [restored], [index]);
     return index;
   }
@@ -574,10 +499,6 @@ export abstract class OxTrackedTable {
     }
     return this.tracker.changes(row) ? OxRowModValue.updated : OxRowModValue.unchanged;
   }
-}
-
-function cleanState(): OxDataTableState {
-  return { isDirty: false, hasModified: false, hasAdded: false, hasDeleted: false };
 }
 
 function copyRow(row: OxDataRow, mark: boolean, state: OxRowModValue): OxDataRow {

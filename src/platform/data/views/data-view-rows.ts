@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import type { OxDataRow } from '../tables/data-row';
 import type { OxColumnChange, OxColumnMeta, OxTableMeta } from '../tables/table-change';
-import type { OxColumnChangeCallback } from '../tables/writable-table';
+import type { OxColumnChangeCallback } from '../tables/column-writer';
 import { OxDataViewChanges } from './data-view-changes';
 import type { OxRowOrIndex } from './data-view-changes';
 

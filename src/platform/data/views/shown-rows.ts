@@ -126,7 +126,7 @@ export class OxShownRows {
 function findPlace(rows: readonly OxDataRow[], compare: (row: OxDataRow) => number): number {
   let [low, high] = [0, rows.length];
   while (low < high) {
-    const middle = (low + high) >> 1;
+    const middle = Math.floor((low + high) / 2);
     if (compare(rows[middle]) < 0) {
       low = middle + 1;
     } else {
