@@ -31,6 +31,8 @@ export class OxCurrentRow {
   /** The index among the rows that the view shows, -1 for none. */
   index = -1;
   areEventsDisabled = false;
+  /** Grows whenever a row is chosen, rather than followed. */
+  choiceCount = 0;
   readonly handlers = new OxCancellableHandler<OxRowChange>();
   readonly changes = new Subject<OxRowChange>();
   private lastToldIndex = -1;
@@ -94,6 +96,7 @@ export class OxCurrentRow {
 
   /** Takes a new current row without asking anyone. */
   moveTo(index: number, telling?: OxRowTelling): void {
+    this.choiceCount++;
     this.index = Math.max(index, -1);
     this.tell(telling);
   }

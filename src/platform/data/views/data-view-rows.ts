@@ -1,18 +1,27 @@
 import type { Observable } from 'rxjs';
-import type { OxDataRow } from '../tables/data-row';
-import type { OxColumnChange, OxColumnMeta, OxTableMeta } from '../tables/table-change';
 import type { OxColumnChangeCallback } from '../tables/column-writer';
-import { OxDataViewChanges } from './data-view-changes';
-import type { OxRowOrIndex } from './data-view-changes';
+import type { OxDataRow } from '../tables/data-row';
+import type { OxDataTable } from '../tables/data-table';
+import type { OxColumnChange, OxColumnMeta, OxTableMeta } from '../tables/table-change';
+import type { OxCommitKind } from '../tables/tracked-table';
 
-/** Reads and writes the rows that a view shows. Without a row argument the current row is meant. */
-export abstract class OxDataViewRows extends OxDataViewChanges {
+/** A row record, or its index among the rows that a view shows. */
+export type OxRowOrIndex = OxDataRow | number;
+
+/**
+ * Reads and writes the rows that a view shows, and hands on what the table knows of their changes.
+ * Without a row argument the current row is meant.
+ */
+export abstract class OxDataViewRows {
+  abstract get table(): OxDataTable;
   /** The rows shown; the same list until they change. */
   abstract get data(): OxDataRow[];
   /** The index of the current row, -1 for none. */
   abstract get row(): number;
   abstract set row(row: number);
   abstract dataRow(index?: number): OxDataRow | undefined;
+  /** Of the given rows those that the view shows, when only these are wanted. */
+  abstract filterByView(rows: OxDataRow[], onlyView: boolean): OxDataRow[];
 
   get metaTable(): OxTableMeta | undefined {
     return this.table?.metaTable;
@@ -142,6 +151,80 @@ export abstract class OxDataViewRows extends OxDataViewChanges {
 
   loadingIndicator(fallback: boolean): boolean {
     return this.table?.options.loadingIndicator ?? fallback;
+  }
+
+  // What happened since the last commit to the rows of the table.
+
+  get isDirty(): boolean {
+    return this.table.isDirty;
+  }
+
+  get hasModified(): boolean {
+    return this.table.hasModified;
+  }
+
+  get hasAdded(): boolean {
+    return this.table.hasAdded;
+  }
+
+  get hasDeleted(): boolean {
+    return this.table.hasDeleted;
+  }
+
+  get hasChanges(): boolean {
+    return this.hasModified || this.hasAdded || this.hasDeleted;
+  }
+
+  commit(kind?: OxCommitKind): void {
+    this.table.commit(kind);
+  }
+
+  rollback(): void {
+    this.table.rollback();
+  }
+
+  /** The modified rows of the table, or only those that the view shows. */
+  modifiedRows(onlyView = false): OxDataRow[] {
+    return this.filterByView(this.table.modifiedRows, onlyView);
+  }
+
+  addedRows(onlyView = false): OxDataRow[] {
+    return this.filterByView(this.table.addedRows, onlyView);
+  }
+
+  deletedRows(): OxDataRow[] {
+    return this.table.deletedRows();
+  }
+
+  addModRows(): OxDataRow[] {
+    return this.table.addModRows;
+  }
+
+  isRowModified(tableIndex: number): boolean {
+    return this.table.isRowModified(tableIndex);
+  }
+
+  getColumnChange(column: string, row?: number): OxColumnChange | undefined {
+    return this.getRowColumnChanges(row).find((change) => change.column === column);
+  }
+
+  getRowColumnChanges(row?: number): OxColumnChange[] {
+    return this.table
+      .getRowColumnChanges(this.getTableRowIndex(row))
+      .map((change) => ({ ...change, row: this.getRowIndex(change.dataTable!.data[change.row]) }));
+  }
+
+  getOriginalDataRow(row?: number): OxDataRow | undefined {
+    return this.table.getOriginalDataRow(this.getTableRowIndex(row));
+  }
+
+  /** See the table's operation; a deleted row is named as there. */
+  acceptDataRowChanges(row: OxRowOrIndex, deleted = false): number {
+    return this.table.acceptDataRowChanges(deleted ? row : this.getTableRowIndex(row), deleted);
+  }
+
+  rejectDataRowChanges(row: OxRowOrIndex, deleted = false): number {
+    return this.table.rejectDataRowChanges(deleted ? row : this.getTableRowIndex(row), deleted);
   }
 
   private recordOf(row: OxRowOrIndex | undefined): OxRowOrIndex {

@@ -2,7 +2,6 @@ import { merge, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { Injectable } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
-import { OxBindingSourceType, OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { OxBindingEventType } from '../binding/binding-event';
 import type { OxBindingEvent } from '../binding/binding-event';
@@ -25,13 +24,12 @@ import type { OxDataRow } from '../tables/data-row';
 import { OxDataTable } from '../tables/data-table';
 import { isRemoval } from '../tables/table-change';
 import type { OxTableChange } from '../tables/table-change';
-import { describeTableChange } from '../tables/table-change-event';
 import type { OxCopyCallback } from '../tables/tracked-table';
 import { OxCurrentRow } from './current-row';
 import type { OxRowChange, OxRowChangeResult } from './current-row';
-import type { OxRowOrIndex } from './data-view-changes';
 import type { OxDataViewOptions } from './data-view-options';
 import { OxDataViewRows } from './data-view-rows';
+import type { OxRowOrIndex } from './data-view-rows';
 import { OxParentLink } from './parent-link';
 import { setParentRelationFilter } from './parent-relation';
 import type {
@@ -40,6 +38,7 @@ import type {
   OxParentRelationSource,
 } from './parent-relation';
 import { OxShownRows } from './shown-rows';
+import { OxViewEvents } from './view-events';
 
 const defaultOptions: OxDataViewOptions = { bindingEvents: true };
 
@@ -67,17 +66,17 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   private readonly parentLink = new OxParentLink(this);
   private readonly current = new OxCurrentRow(this, (oldRow) => this.onRowMoved(oldRow));
   private readonly shownRows = new OxShownRows(
+    this,
     this.parentLink,
     this.dataFilter,
     (rows, formerRows) => this.current.follow(rows, formerRows),
   );
+  private readonly events = new OxViewEvents(this, this.shownRows, this.current);
   private isSilentOnParentChange = false;
 
   private isMember = false;
   private dataModel?: OxDataModelPort;
   private isClearing = false;
-  /** While rows are built or an event is published, reading the rows leaves the current one. */
-  private keepsRow = false;
   private readonly rowRules = new OxRowRuleExecution(this);
   private readonly subscriptions = new OxSubscriptionSink();
 
@@ -108,9 +107,9 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** The rows shown; the same list until they change. */
   get data(): OxDataRow[] {
-    const rows = this.builtRows();
+    const { rows, isBuilding } = this.shownRows;
     const hasCurrentRow = this.current.index >= 0;
-    if (hasCurrentRow !== rows.length > 0 && !this.keepsRow) {
+    if (hasCurrentRow !== rows.length > 0 && !isBuilding && !this.events.isTelling) {
       this.current.moveTo(rows.length ? 0 : -1, { silent: true });
     }
     return rows;
@@ -118,7 +117,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** The index of the current row, -1 for none. Setting it proposes the row, see `trySetRow`. */
   get row(): number {
-    return this.builtRows().length ? this.current.index : -1;
+    return this.shownRows.rows.length ? this.current.index : -1;
   }
 
   set row(row: number) {
@@ -165,7 +164,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
         this.dataFilter.onCriteriaChange(),
         this.sort.onCriteriaChange(),
         this.dataFilter.getVariables().onChange(),
-      ).subscribe(() => this.onFilterChange()),
+      ).subscribe(() => this.events.tellOfFilterChange()),
     );
   }
 
@@ -185,7 +184,9 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     );
     this.subscriptions.addByKey(
       'table',
-      table.onTableChanges().subscribe((change) => this.createBindingEventFromTableChange(change)),
+      table
+        .onTableChanges()
+        .subscribe((change) => this.events.createBindingEventFromTableChange(change)),
     );
   }
 
@@ -237,7 +238,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Removes the rows that the view shows, without recording them as deleted. */
   clearViewData(): void {
-    this.clearRows(this.builtRows());
+    this.clearRows(this.shownRows.rows);
+  }
+
+  /** Removes rows without a trace, and without telling of current rows on the way. */
+  clearRows(rows: readonly OxDataRow[]): void {
+    const wasClearing = this.isClearing;
+    this.isClearing = true;
+    this.table.clearData([...rows], this.viewId);
+    this.isClearing = wasClearing;
   }
 
   /** Removes one row without recording it as deleted. Returns its table index, or -1. */
@@ -253,7 +262,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Like `dataRow`; with `adjust` false the read leaves the current row as it is. */
   getDataRow(index?: number, adjust = true): OxDataRow | undefined {
-    return adjust ? this.dataRow(index) : this.builtRows()[index ?? this.current.index];
+    return adjust ? this.dataRow(index) : this.shownRows.rows[index ?? this.current.index];
   }
 
   /**
@@ -274,15 +283,17 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
    * have answered, whether one of them refused it.
    */
   trySetRow(index: number, force = false): Observable<OxRowChangeResult> {
-    const isKnown = index === this.row && index === this.current.toldIndex;
-    const oldRow = this.current.toldIndex;
+    const { toldIndex } = this.current;
+    const isCurrent = index === this.row;
+    // A first row may be at its place, but nobody knows of it yet.
+    const oldRow = isCurrent ? toldIndex : this.row;
     const proposedChange = { row: index, oldRow, dataView: this };
-    if (!this.canMoveTo(index) || (isKnown && !force)) {
+    if (!this.canMoveTo(index) || (isCurrent && index === toldIndex && !force)) {
       return of({ cancelled: false, proposedChange });
     }
-    const record = this.builtRows()[index];
-    this.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow });
-    return this.current.propose(proposedChange, record, () => this.builtRows(), force);
+    const record = this.shownRows.rows[index];
+    this.events.publish({ event: OxBindingEventType.RowChanging, row: index, oldRow });
+    return this.current.propose(proposedChange, record, () => this.shownRows.rows, force);
   }
 
   /** Registers a handler that may refuse a new current row. */
@@ -306,7 +317,6 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   /** Builds the rows again. */
   resetViewData(adjust = true): void {
     this.shownRows.refresh();
-    this.shownRows.told = this.builtRows();
     if (adjust) {
       this.getData();
       this.current.tell({ silent: true });
@@ -349,14 +359,13 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Adds a row to the table. Returns its view index, -1 when the view doesn't show it. */
   addRow(row: OxDataRow, setCurrentRow = false, position?: number, preventFocus?: boolean): number {
-    const currentRow = this.getDataRow(undefined, false);
+    const { choiceCount } = this.current;
     const context = { dataviewId: this.viewId, setCurrentRow };
     const index = this.table.addRow(row, false, position, preventFocus, context);
     const newRow = index === undefined ? undefined : this.tableData[index];
     // A listener that has chosen another row meanwhile knows better.
-    const isUntouched = [currentRow, newRow].includes(this.getDataRow(undefined, false));
-    if (newRow && setCurrentRow && isUntouched) {
-      this.row = this.builtRows().indexOf(newRow);
+    if (newRow && setCurrentRow && this.current.choiceCount === choiceCount) {
+      this.row = this.shownRows.rows.indexOf(newRow);
     }
     return newRow ? this.data.indexOf(newRow) : -1;
   }
@@ -409,11 +418,16 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
         'parent-child',
         this.parentLink
           .onParentRowChanged()
-          .subscribe(() => this.resetUponParentChange(this.isSilentOnParentChange)),
+          .subscribe(() =>
+            this.events.tellOfParentChange(
+              this.parentLink.isSameParent,
+              this.isSilentOnParentChange,
+            ),
+          ),
       );
     }
-    if (this.shownRows.areBuilt && this.builtRows().length) {
-      this.resetUponParentChange();
+    if (this.shownRows.areBuilt && this.shownRows.rows.length) {
+      this.events.tellOfParentChange(false, false);
     }
   }
 
@@ -450,28 +464,9 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     }
   }
 
-  /** Removes the rows that belonged to the removed parent row, in the way that it was removed. */
+  /** Removes the rows that belonged to removed parent rows, in the way that these were removed. */
   deleteChildRecords(change: OxTableChange): void {
-    const isOwnTable = change.table === this.dataTable && !this.allowRecursiveChildDelete;
-    if (!isRemoval(change) || !this.parentLink.hasConditions || isOwnTable) {
-      return;
-    }
-    this.table.joinBatchOf(change.table);
-    if (change.action === OxDataTableChangeKind.load) {
-      if (!change.table.count && this.tableData.length) {
-        this.clearRows(this.tableData);
-      }
-      return;
-    }
-    const [parentRow] = change.changedData;
-    const children = parentRow ? this.parentLink.findChildren(this.tableData, parentRow) : [];
-    if (change.action === OxDataTableChangeKind.clear) {
-      if (children.length) {
-        this.clearRows(children);
-      }
-      return;
-    }
-    children.forEach((row) => this.table.deleteRow(row));
+    this.parentLink.removeRowsWith(change);
   }
 
   commitChildDataviews(): void {
@@ -522,80 +517,15 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   }
 
   broadcastViewAdded(isNewDataView: boolean): void {
-    this.publish({ event: OxBindingEventType.ViewAdded, isNewDataView });
+    this.events.publish({ event: OxBindingEventType.ViewAdded, isNewDataView });
   }
 
   broadcastBindingEvents(events: readonly OxBindingEvent[]): void {
     events.forEach((event) => this.broadcastBindingEvent(event));
   }
 
-  /** Tells what a change of the table means for the rows shown. */
-  private createBindingEventFromTableChange(change: OxTableChange): void {
-    const { action, context, columnChange } = change;
-    if (action === OxDataTableChangeKind.clear && context?.isClearOperation) {
-      // The load at the end of the operation tells it all.
-      return;
-    }
-    if (action === OxDataTableChangeKind.commit) {
-      const event = { event: OxBindingEventType.Commit, isContentChanged: false };
-      this.publish({ ...event, oldRow: this.row, oldRowCount: this.builtRows().length });
-      return;
-    }
-    const { viewId } = this;
-    const rows = this.builtRows();
-    const oldRows = this.shownRows.told;
-    const { index: row, toldIndex: oldRow } = this.current;
-    const isReordered = this.shownRows.dependOn(columnChange?.column);
-    const effect = describeTableChange(change, { viewId, oldRows, oldRow, rows, row, isReordered });
-    this.shownRows.told = rows;
-    if (!effect) {
-      return;
-    }
-    this.current.index = effect.row;
-    this.publish({ oldRow, oldRowCount: oldRows.length, currentRow: false, ...effect.event });
-    if (effect.isProposed) {
-      return;
-    }
-    // A listener may have chosen another row meanwhile, which was told then.
-    if (effect.announceRowChanging && this.current.index !== this.current.toldIndex) {
-      this.publish({ event: OxBindingEventType.RowChanging, oldRow });
-    }
-    this.current.tell({ silent: !effect.notify });
-  }
-
-  /** The rows as they are now, without a look at whether one of them is current. */
-  private builtRows(): OxDataRow[] {
-    const table = this.dataTable;
-    return table ? this.keepRowDuring(() => this.shownRows.read(table)) : [];
-  }
-
-  private onFilterChange(): void {
-    if (!this.shownRows.areBuilt) {
-      return;
-    }
-    const oldRows = this.builtRows();
-    const oldRow = this.current.index;
-    this.shownRows.refresh();
-    const rows = this.builtRows();
-    this.shownRows.told = rows;
-    const row = rows.length ? Math.max(rows.indexOf(oldRows[oldRow]), 0) : -1;
-    if (row < 0 === oldRow < 0) {
-      this.current.reset(row);
-    } else {
-      this.current.moveTo(row, { silent: true });
-    }
-    this.publish({
-      event: OxBindingEventType.ViewLoaded,
-      oldRow,
-      oldRowCount: oldRows.length,
-      currentRow: false,
-      isContentChanged: true,
-      dataViewFilterChanged: true,
-    });
-  }
-
   private canMoveTo(index: number): boolean {
-    return index < this.builtRows().length;
+    return index < this.shownRows.rows.length;
   }
 
   private onRowMoved(oldRow: number): void {
@@ -603,56 +533,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
       this.rowRules.forgetResults();
     }
     if (!this.isClearing) {
-      this.publish({ event: OxBindingEventType.RowChanged, oldRow });
-    }
-  }
-
-  /** Publishes an event with what all events of a view tell. */
-  private publish(event: Partial<OxBindingEvent> & { event: OxBindingEventType }): void {
-    if (!this.isMember) {
-      return;
-    }
-    const rowCount = this.builtRows().length;
-    const counts = event.oldRowCount !== undefined && {
-      isRowCountChanged: rowCount !== event.oldRowCount,
-    };
-    this.keepRowDuring(() =>
-      this.broadcastBindingEvent({
-        view: this.name,
-        sourceType: OxBindingSourceType.DataView,
-        row: rowCount ? this.current.index : -1,
-        rowCount,
-        ...counts,
-        ...event,
-      }),
-    );
-  }
-
-  private keepRowDuring<T>(work: () => T): T {
-    const keptRow = this.keepsRow;
-    this.keepsRow = true;
-    try {
-      return work();
-    } finally {
-      this.keepsRow = keptRow;
-    }
-  }
-
-  private resetUponParentChange(silent = false): void {
-    const { current } = this;
-    const oldRow = current.index;
-    const oldRows = this.shownRows.told;
-    const isSameParent = this.parentLink.isSameParent;
-    this.shownRows.refresh();
-    const rows = this.builtRows();
-    this.shownRows.told = rows;
-    if (silent) {
-      current.reset(oldRow);
-    } else if (!isSameParent || !isSameList(rows, oldRows)) {
-      const firstRow = rows.length ? 0 : -1;
-      current.index = isSameParent ? Math.max(current.index, firstRow) : firstRow;
-      this.publish({ event: OxBindingEventType.ViewLoaded, oldRow });
-      current.tell({ silent: true });
+      this.events.publish({ event: OxBindingEventType.RowChanged, oldRow });
     }
   }
 
@@ -661,21 +542,9 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     return views.filter((view) => view.parentLink.isChildOf(this));
   }
 
-  /** Removes rows without a trace, and without telling of current rows on the way. */
-  private clearRows(rows: OxDataRow[]): void {
-    const wasClearing = this.isClearing;
-    this.isClearing = true;
-    this.table.clearData([...rows], this.viewId);
-    this.isClearing = wasClearing;
-  }
-
   private matcherOf(criteria: OxCriteriaSource): OxRowMatcher {
     this.matcher ??= new OxRowMatcher(this);
     this.matcher.set(criteria);
     return this.matcher;
   }
-}
-
-function isSameList(rows: readonly OxDataRow[], others: readonly OxDataRow[]): boolean {
-  return rows.length === others.length && rows.every((row, index) => row === others[index]);
 }

@@ -1,11 +1,14 @@
 import type { Observable } from 'rxjs';
 import { filter } from 'rxjs';
+import { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import { isNullOrUndefinedOrEmpty } from '@platform/core/utils/types';
 import { OxBindingEventType } from '../binding/binding-event';
 import { OxBindingEventService } from '../binding/binding-event-service';
 import { viewKey } from '../binding/view-key';
 import { OxRowMatcher } from '../criteria/row-matcher';
 import type { OxDataRow } from '../tables/data-row';
+import { isRemoval } from '../tables/table-change';
+import type { OxTableChange } from '../tables/table-change';
 import type { OxDataView } from './data-view';
 import {
   findDescendants,
@@ -113,17 +116,44 @@ export class OxParentLink {
     return findDescendants(this.matcher, rows, parentRow);
   }
 
+  /** Removes the rows that belonged to removed parent rows, in the way that these were removed. */
+  removeRowsWith(change: OxTableChange): void {
+    const { view } = this;
+    const isOwnTable = change.table === view.table && !view.allowRecursiveChildDelete;
+    if (!isRemoval(change) || !this.hasConditions || isOwnTable) {
+      return;
+    }
+    view.table.joinBatchOf(change.table);
+    const isDeletion = change.action === OxDataTableChangeKind.delete;
+    const rows = this.findRowsOf(change);
+    if (isDeletion) {
+      rows.forEach((row) => view.table.deleteRow(row));
+    } else if (rows.length) {
+      view.clearRows(rows);
+    }
+  }
+
+  isChildOf(view: OxDataView): boolean {
+    return this.parentId !== undefined && viewKey(this.parentId) === viewKey(view.id);
+  }
+
+  /** The rows of the removed parent rows: all of them when the parent's table was emptied. */
+  private findRowsOf({ action, table, changedData }: OxTableChange): OxDataRow[] {
+    const { tableData } = this.view;
+    if (action === OxDataTableChangeKind.load) {
+      return table.count ? [] : tableData;
+    }
+    const [parentRow] = changedData;
+    return parentRow ? this.findChildren(tableData, parentRow) : [];
+  }
+
   /** The rows that go when a parent row goes: only unsaved ones while its key is still empty. */
-  findChildren(rows: OxDataRow[], parentRow: OxDataRow): OxDataRow[] {
+  private findChildren(rows: OxDataRow[], parentRow: OxDataRow): OxDataRow[] {
     const children = this.execute([...rows], parentRow);
     const hasKey = this.relations
       .flatMap(parentColumnsOf)
       .every((column) => !isNullOrUndefinedOrEmpty(parentRow[column]));
     return hasKey ? children : children.filter((row) => this.view.table.isRowAdded(row));
-  }
-
-  isChildOf(view: OxDataView): boolean {
-    return this.parentId !== undefined && viewKey(this.parentId) === viewKey(view.id);
   }
 
   private execute(rows: OxDataRow[], parentRow: OxDataRow | undefined): OxDataRow[] {

@@ -1,7 +1,7 @@
 import { OxBindingService } from '../binding/binding-service';
 import type { OxRowMatcher } from '../criteria/row-matcher';
 import type { OxDataRow } from '../tables/data-row';
-import type { OxDataTable } from '../tables/data-table';
+import type { OxDataView } from './data-view';
 import type { OxParentLink } from './parent-link';
 
 /** From so many changed rows on it is quicker to filter and sort all of them. */
@@ -14,12 +14,15 @@ const manyRows = 100;
 export class OxShownRows {
   /** The rows that the listeners of the view know. */
   told: OxDataRow[] = [];
-  private rows?: OxDataRow[];
+  /** Whether the rows are being worked out, for which a filter may ask for this very view. */
+  isBuilding = false;
+  private builtRows?: OxDataRow[];
   /** How far the table's journal was read; -1 when all rows are to be looked at again. */
   private revision = -1;
   private readonly changedRows = new Set<OxDataRow>();
 
   constructor(
+    private readonly view: OxDataView,
     private readonly parentLink: OxParentLink,
     private readonly filter: OxRowMatcher,
     /** Told of new rows, and of those before, if there were any. */
@@ -27,17 +30,21 @@ export class OxShownRows {
   ) {}
 
   get areBuilt(): boolean {
-    return this.rows !== undefined;
+    return this.builtRows !== undefined;
   }
 
   get areFilteredOrSorted(): boolean {
     return this.filter.hasConditions() || this.filter.hasSort();
   }
 
-  /** The rows of a table; the same list until they change. */
-  read(table: OxDataTable): OxDataRow[] {
-    const { journal, data } = table;
-    const formerRows = this.rows;
+  /** The rows as they are now; the same list until they change. */
+  get rows(): OxDataRow[] {
+    if (!this.view.table) {
+      // The view was not started yet.
+      return [];
+    }
+    const { journal } = this.view.table;
+    const formerRows = this.builtRows;
     if (formerRows && this.revision === journal.revision) {
       return formerRows;
     }
@@ -47,31 +54,27 @@ export class OxShownRows {
     if (formerRows && changes?.every(({ column }) => column && !this.dependOn(column))) {
       return formerRows;
     }
-    if (formerRows && changes && this.canFollow()) {
-      this.rows = this.follow(formerRows, data);
-    } else {
-      // A filter may ask for this very view: it then finds the rows of the table.
-      this.rows = [...data];
-      this.rows = this.filterRows(this.rows);
-    }
+    const rows = this.build(changes && formerRows);
     this.changedRows.clear();
     if (!formerRows) {
-      this.told = this.rows;
+      this.told = rows;
     }
-    this.onChange(this.rows, formerRows);
-    return this.rows;
+    this.onChange(rows, formerRows);
+    return rows;
   }
 
-  /** Lets all rows be filtered and sorted anew. */
-  refresh(): void {
+  /** Filters and sorts all rows anew. */
+  refresh(): OxDataRow[] {
     this.revision = -1;
+    this.told = this.rows;
+    return this.told;
   }
 
   /** Forgets the rows, for another table. */
   clear(): void {
-    this.rows = undefined;
+    this.builtRows = undefined;
     this.changedRows.clear();
-    this.refresh();
+    this.revision = -1;
   }
 
   /** Whether the values of a column decide which rows are shown, or where. */
@@ -84,6 +87,23 @@ export class OxShownRows {
       (this.filter.getColumns().some(isSame) ||
         this.filter.getValueBindings().some((binding) => isSame(binding.column)))
     );
+  }
+
+  private build(formerRows: OxDataRow[] | undefined): OxDataRow[] {
+    const { data } = this.view.table;
+    this.isBuilding = true;
+    try {
+      if (formerRows && this.canFollow()) {
+        this.builtRows = this.follow(formerRows, data);
+      } else {
+        // Whoever asks meanwhile finds the rows of the table.
+        this.builtRows = [...data];
+        this.builtRows = this.filterRows(this.builtRows);
+      }
+    } finally {
+      this.isBuilding = false;
+    }
+    return this.builtRows;
   }
 
   private filterRows(tableRows: OxDataRow[]): OxDataRow[] {

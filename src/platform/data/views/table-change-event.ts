@@ -1,8 +1,8 @@
 import { OxDataTableChangeKind } from '@platform/core/enums/data-enums';
 import { OxBindingEventType } from '../binding/binding-event';
 import type { OxBindingEvent, OxColumnChangeContext } from '../binding/binding-event';
-import type { OxDataRow } from './data-row';
-import type { OxTableChange } from './table-change';
+import type { OxDataRow } from '../tables/data-row';
+import type { OxTableChange } from '../tables/table-change';
 
 /** What a view showed before a change of its table, and what it shows now. */
 export interface OxViewContent {
