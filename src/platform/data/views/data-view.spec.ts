@@ -6,6 +6,7 @@ import type { OxBindingEvent } from '../binding/binding-event';
 import { OxBindingEventService } from '../binding/binding-event-service';
 import { OxDataViewModelService } from '../data-view-model-service';
 import type { OxDataRow } from '../tables/data-row';
+import type { OxTableChange } from '../tables/table-change';
 import type { OxDataView } from './data-view';
 
 const names = (view: OxDataView) => view.data.map((row) => row['name']).join('');
@@ -263,6 +264,19 @@ describe('OxDataView', () => {
     const followed = view.data;
     view.refresh();
     expect(view.data).toEqual(followed);
+  });
+
+  it('tells that the current row was loaded again, among others of a silent batch', () => {
+    const view = model.add('Orders', [{ id: 1 }, { id: 2 }, { id: 3 }]);
+    view.row = 1;
+    events = [];
+    const rows = [1, 2, 3].map((id) => ({ id, name: 'new' }));
+    view.table.loadBatchDataRows(rows, [['id']], {
+      onDataRow: () => ({ loadOption: 'overwrite', silent: true }),
+      onBatchLoadComplete: (change) => view.table.notifyTableChange(change as OxTableChange),
+    });
+    expect(told()).toEqual(['RowReplaced 1 1']);
+    expect(events[0]).toMatchObject({ changedRow: 2, currentRow: true });
   });
 
   it('tells of a batch once, after which the same record is current', () => {

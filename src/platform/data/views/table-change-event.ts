@@ -117,11 +117,12 @@ function describeDelete(
 }
 
 function describeReplace(
-  { changedData, replacedData }: OxTableChange,
+  { changedData }: OxTableChange,
   { oldRows, oldRow, rows, row }: OxViewContent,
 ): OxTableChangeEffect {
   const changedRow = rows.indexOf(changedData[0]);
-  const isCurrent = oldRow !== -1 && oldRows[oldRow] === replacedData[0];
+  // Of a batch that was silent this tells the last replacement only.
+  const isCurrent = oldRow !== -1 && oldRows[oldRow] !== rows[row];
   return {
     event: {
       event: OxBindingEventType.RowReplaced,
