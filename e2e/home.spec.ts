@@ -107,12 +107,11 @@ test('what a lost connection kept from the home screen arrives by itself', async
   context,
   server,
   errors,
-  isMobile,
 }) => {
   await server.misbehave({ operation: '*', times: 1000, noAnswer: true });
   await page.reload();
   await expect(page.getByText('Error connecting to the server')).toBeVisible();
-  if (isMobile) {
+  if (isPhone()) {
     const shortcuts = page.getByRole('navigation', { name: 'Shortcuts' });
     await expect(shortcuts.getByRole('link')).toHaveCount(6);
   }
@@ -128,8 +127,7 @@ test('what a lost connection kept from the home screen arrives by itself', async
 test('a change made during an outage is saved after it', async ({ page, server, errors }) => {
   await openAccount(page);
   await server.misbehave({ operation: '*', times: 1000, status: 503 });
-  await page.getByRole('combobox', { name: 'Language' }).fill('fr');
-  await page.getByRole('option', { name: 'français (Canada)' }).click();
+  await new ComboBox(page, 'Language').choose('français (Canada)');
   const notice = page.getByText(/connection has been lost|connexion au serveur a été perdue/);
   await expect(notice).toBeVisible();
   await takeScreenshot(page, 'outage');
@@ -182,8 +180,7 @@ test('a user takes another language, and dates follow it', async ({ page, server
     new Date().toLocaleDateString(locale, { dateStyle: 'full', timeZone: 'UTC' });
   await expect(today).toHaveText(write('en-US'));
   await openAccount(page);
-  await page.getByRole('combobox', { name: 'Language' }).fill('sp');
-  await page.getByRole('option', { name: 'español (México)' }).click();
+  await new ComboBox(page, 'Language').choose('español (México)');
   await expect(today).toHaveText(write('es-MX'));
   await takeScreenshot(page, 'account-spanish');
   await page.reload();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, takeScreenshot, test } from './fixtures.ts';
+import { ComboBox } from './handles/lists.ts';
 import { signIn } from './sign-in.ts';
 
 const inSpanish = { languageLocaleId: 'es-MX' };
@@ -82,11 +83,9 @@ for (const state of ['full', 'blocked']) {
       }
     }, state === 'blocked');
     await page.goto('/');
-    await page.getByRole('combobox', { name: 'Language' }).fill('fr');
-    await page.getByRole('option', { name: 'français (Canada)' }).click();
+    await new ComboBox(page, 'Language').choose('français (Canada)');
     await expect(page.getByRole('heading', { name: 'Ouvrir une session' })).toBeVisible();
-    await page.getByRole('combobox', { name: 'Langue' }).fill('en');
-    await page.getByRole('option', { name: 'English (United States)' }).click();
+    await new ComboBox(page, 'Langue').choose('English (United States)');
     await signIn(page, baseURL!);
     await expect(page.locator('app-home')).toBeVisible();
     expect(warnings).toHaveLength(1);
