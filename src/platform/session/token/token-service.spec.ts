@@ -105,6 +105,26 @@ describe('OxTokenService', () => {
     );
   });
 
+  it('goes on with a token that another tab has renewed', async () => {
+    const { tokens, events, timer, signIn, press } = setUp();
+    const cookies = TestBed.inject(OxCookieService);
+    const renewElsewhere = () => {
+      const record = { ...tokens.tokenData!, expiresUTC: Date.now() + 3_600_000 };
+      cookies.set('custom.token.auth', record, new Date(record.expiresUTC));
+    };
+    await signIn();
+    await vi.advanceTimersByTimeAsync(2_000_000);
+    renewElsewhere();
+    await vi.advanceTimersByTimeAsync(2_000_000);
+    expect(timer).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1_290_000);
+    expect(timer).toHaveBeenCalledOnce();
+    renewElsewhere();
+    await press('$close');
+    expect(events).toEqual([]);
+    expect(tokens.isLoggedIn).toBe(true);
+  });
+
   it.each([200, 401])('ignores a renewal that ends after a log-out, with %i', async (status) => {
     const { tokens, http, events, signIn } = setUp();
     await signIn({ storePassword: true });

@@ -371,7 +371,12 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
     if (!record) {
       return;
     }
-    if (this.options.warnExpire) {
+    const { warnExpire, warnExpireDuration = 0 } = this.options;
+    const seconds = this.getExpiresIn(record);
+    if (seconds > warnExpireDuration + timerLead) {
+      // Another tab has renewed it.
+      this.doSetTimeout(seconds);
+    } else if (warnExpire) {
       void this.askForRenewal(record);
     } else {
       void this.renewOrEnd(record);
@@ -392,7 +397,11 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
       return;
     }
     this.renewDialog = undefined;
-    if (result.action.id === 'default') {
+    const present = this.readToken();
+    if (present && present.expiresUTC > record.expiresUTC) {
+      // The user has answered in another tab; here the question may have ended unseen.
+      this.doSetTimeout(this.getExpiresIn(present));
+    } else if (result.action.id === 'default') {
       await this.renewOrEnd(record);
     } else {
       this.logOut();
