@@ -39,7 +39,7 @@ describe('MainMenu', () => {
         { provide: MainLayoutService, useValue: { layout } },
       ],
     });
-    TestBed.inject(OxSessionService).userId = 'ann';
+    TestBed.inject(OxSessionService).userId = 'Ann';
     TestBed.inject(OxMenuBarService).menu.panel = { model: panel } as unknown as OxBasePanel;
     TestBed.inject(MainMenu);
   });

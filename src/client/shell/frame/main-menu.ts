@@ -32,10 +32,10 @@ export class MainMenu {
   private readonly router = inject(Router);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
-  /** The favourites stay with the user who has signed in. */
+  /** The favourites stay with the user who has signed in, however they write their name. */
   private readonly userSettings = {
     storeMode: OxStoreMode.user,
-    userId: inject(OxSessionService).userId,
+    userId: inject(OxSessionService).userId.toLowerCase(),
   };
   private items: OxMenuItem[] = [];
   private favorites: MenuFavorite[] = this.settings.get(favoritesPath, this.userSettings) ?? [];
