@@ -7,6 +7,7 @@ import type { OxModel } from '@platform/core/objects/model-object';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
 import type { OxViewServicePort } from '@platform/core/ports/view-service-port';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { OxBaseModelService } from './base-model-service';
 import { OxBindingEventType } from './binding/binding-event';
 import type { OxBindingEvent, OxParsedBinding } from './binding/binding-event';
@@ -71,11 +72,13 @@ export class OxDataViewModelService
     bindingEvents: OxBindingEventService,
     private readonly activity: OxDataModelActivity,
     settings: OxDataModelConfigService,
+    sessionScope: OxSessionScope,
   ) {
     super(sharedService, storage);
     this.saveOnCommit = false;
     dataLayer.model = this;
     dataLayer.settings = settings;
+    sessionScope.onUserChange(() => this.views().forEach((view) => this.remove(view)));
     bindingEvents.subscriberBindingValue().subscribe((event) => this.writeValue(event));
     this.variables.onChange().subscribe(({ name, value }) => {
       const { variables } = this;

@@ -6,7 +6,10 @@ import { Injectable } from '@angular/core';
  */
 @Injectable({ providedIn: 'root' })
 export class OxSessionScope {
+  /** The server and user whose session it is; unset until the application has started. */
+  owner?: string;
   private readonly holders = new Set<() => void>();
+  private readonly userHolders = new Set<() => void>();
   private sessionNumber = 0;
 
   /** Adds a function that empties a holder; the function returned takes it out again. */
@@ -15,17 +18,30 @@ export class OxSessionScope {
     return () => this.holders.delete(empty);
   }
 
-  /** Ends the session in memory: empties every holder. */
+  /**
+   * Adds a function that empties what the same user may find again after a new sign-in, but nobody
+   * else; the function returned takes it out again.
+   */
+  onUserChange(empty: () => void): () => void {
+    this.userHolders.add(empty);
+    return () => this.userHolders.delete(empty);
+  }
+
+  /** Notes whose session it is from now on. When that is somebody else, every holder is emptied. */
+  serve(owner: string): void {
+    if (this.owner !== undefined && this.owner !== owner) {
+      this.clear();
+      emptyAll(this.userHolders);
+    }
+    this.owner = owner;
+  }
+
+  /** Ends the session in memory: empties every holder of the session. */
   clear(): void {
     this.sessionNumber++;
-    for (const empty of [...this.holders]) {
-      try {
-        empty();
-      } catch (error) {
-        // The others must be emptied all the same, or the next user sees their data.
-        console.error(error);
-      }
-    }
+    emptyAll(this.holders);
+    // What began meanwhile, such as a second try of a call that has just ended, belongs to it too.
+    this.sessionNumber++;
   }
 
   /** The handler bound to this session: it does nothing once the session has ended. */
@@ -36,5 +52,16 @@ export class OxSessionScope {
         handler(value);
       }
     };
+  }
+}
+
+function emptyAll(holders: ReadonlySet<() => void>): void {
+  for (const empty of [...holders]) {
+    try {
+      empty();
+    } catch (error) {
+      // The others must be emptied all the same, or the next user sees their data.
+      console.error(error);
+    }
   }
 }

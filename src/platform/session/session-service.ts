@@ -226,18 +226,13 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
   }
 
   /** Whether the connection names another server or user than the session's. */
-  isOtherSession({ serverUrl, username }: OxConnection): boolean {
-    return (
-      (Boolean(serverUrl) && !isSameText(this.resolve(serverUrl).serverUrl, this.serverUrl)) ||
-      (Boolean(username) && !isSameText(username, this.userId))
-    );
+  isOtherSession(connection: OxConnection): boolean {
+    return this.ownerOf(connection) !== this.ownerOf({});
   }
 
   /** Takes over what the connection names, and remembers it for the next start. */
   setConnection(connection: OxConnection, inDemoMode = false, isSaved = true): void {
-    if (this.isOtherSession(connection)) {
-      this.sessionScope.clear();
-    }
+    this.sessionScope.serve(this.ownerOf(connection));
     const { model } = this;
     const { serverUrl, username, ...others } = connection;
     if (serverUrl) {
@@ -259,9 +254,10 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
 
   /** Finds the server and user of the last run again. */
   restoreConnection(): void {
+    const saved = this.getSavedModel();
+    this.sessionScope.serve(this.ownerOf({ serverUrl: saved?.serverUrl, username: saved?.userId }));
     this.setModel({} as OxSessionModel);
     copyProperties(this.config, this.model, { overwrite: true, onlyExisting: true });
-    const saved = this.getSavedModel();
     if (saved?.objectName === this.model.objectName) {
       for (const member of Object.keys(this.model)) {
         if (!configuredMembers.includes(member)) {
@@ -344,6 +340,14 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
       });
     }
     return isLoggedIn;
+  }
+
+  /** The connection's server and user in one form, however they are written. */
+  private ownerOf({ serverUrl, username }: OxConnection): string {
+    const { model } = this;
+    return [this.resolve(serverUrl || model.serverUrl).serverUrl, username || model.userId]
+      .map((text) => text.trim().toLowerCase())
+      .join(' ');
   }
 
   private resolve(serverUrl: string | undefined): OxUrlResolver {

@@ -1,5 +1,6 @@
 import type { EnvironmentInjector } from '@angular/core';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { LogDataViews } from '@client/data/enums/log-enums';
 import type { LogEntry, LogPublisher } from '@client/data/log/log-entry';
 
@@ -10,7 +11,13 @@ export class DataViewLogPublisher implements LogPublisher {
   constructor(private readonly injector: EnvironmentInjector) {}
 
   async log(entry: LogEntry): Promise<void> {
+    const scope = this.injector.get(OxSessionScope);
+    const { owner } = scope;
     const dataModel = await this.loadDataModel();
+    if (owner !== scope.owner) {
+      // The next user must not read what happened to this one.
+      return;
+    }
     const view = dataModel?.view(this.location);
     if (view) {
       view.addRow(entry);

@@ -7,6 +7,7 @@ import {
 } from '@platform/core/features/feature-detection-service';
 import { containerGlobals, containerReadyEvent } from '@platform/core/start/container';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxSessionService } from '@platform/session/session-service';
 import { FlagUtils } from '../conversions/flag-utils';
 import { LogArea, LogLevel } from '../enums/log-enums';
 import { VyrEventService } from '../event-service';
@@ -75,6 +76,24 @@ describe('LoggingService', () => {
     });
     logging.clear();
     await vi.waitFor(() => expect(view.data).toHaveLength(0));
+  });
+
+  it('keeps the entries of one user from the next', async () => {
+    const logging = setUp();
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    const session = TestBed.inject(OxSessionService);
+    const messages = () =>
+      TestBed.inject(OxDataViewModelService)
+        .view('Logs')
+        ?.data.map((entry) => entry['Message']);
+    session.setConnection({ username: 'ann' });
+    logging.error(new LogInfo(), () => 'of Ann');
+    await vi.waitFor(() => expect(messages()).toEqual(['of Ann']));
+    logging.error(new LogInfo(), () => 'written late');
+    session.setConnection({ username: 'bob' });
+    expect(messages()).toBeUndefined();
+    logging.error(new LogInfo(), () => 'of Bob');
+    await vi.waitFor(() => expect(messages()).toEqual(['of Bob']));
   });
 
   it('logs an event before its listeners run', () => {

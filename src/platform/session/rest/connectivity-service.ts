@@ -58,6 +58,8 @@ const signalDelay = 1000;
 @Injectable({ providedIn: 'root' })
 export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   private state: 'online' | 'lost' | 'asking' = 'online';
+  /** All calls that are sent or wait, with or without an outage. */
+  private readonly calls = new Set<PendingCall>();
   /** The calls to send once the server is back, in the order in which they were made. */
   private waiting: PendingCall[] = [];
   /** The call that is out to try whether the server is back. */
@@ -93,6 +95,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     super(sharedService);
     // They would arrive with the former session's token.
     sessionScope.onClear(() => this.abandonCalls());
+    sessionScope.onUserChange(() => this.endCalls(this.calls));
   }
 
   /** Whether the server is away; calls wait until it is back. */
@@ -171,6 +174,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   }
 
   private attempt(pending: PendingCall): void {
+    this.calls.add(pending);
     pending.request = pending.send().subscribe({
       next: (value) => {
         if (pending.call.options?.observe !== 'events' || value instanceof HttpResponse) {
@@ -224,6 +228,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
 
   /** Lets go of a call that has ended or whose caller has gone. */
   private forget(pending: PendingCall): void {
+    this.calls.delete(pending);
     pending.request?.unsubscribe();
     this.waiting = this.waiting.filter((other) => other !== pending);
     const wasProbe = pending === this.probe;
@@ -316,7 +321,12 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     const abandoned = this.probe ? [this.probe, ...this.waiting] : this.waiting;
     this.waiting = [];
     this.onSuccefullRestCall();
-    for (const { caller } of abandoned) {
+    this.endCalls(abandoned);
+  }
+
+  /** Ends calls whose answers nobody wants any more. */
+  private endCalls(calls: Iterable<PendingCall>): void {
+    for (const { caller } of [...calls]) {
       caller.error(new OxOutageAbandonedError());
     }
   }

@@ -271,6 +271,19 @@ describe('the signal to ask again', () => {
 });
 
 describe('a call', () => {
+  it('ends with its user, however late its answer comes', () => {
+    const { call, answer, http } = setUp();
+    const scope = TestBed.inject(OxSessionScope);
+    scope.serve('ann');
+    const { heard } = call('Get');
+    scope.clear();
+    call('Save');
+    answer('Save', 1);
+    scope.serve('bob');
+    expect(heard).toEqual([expect.any(OxOutageAbandonedError)]);
+    expect(http.expectOne(`${base}Svc/Get`).cancelled).toBe(true);
+  });
+
   it('shows the progress bar until a while after the last call', () => {
     const { call, answer } = setUp();
     const showProgressBar = vi.fn();

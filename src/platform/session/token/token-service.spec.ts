@@ -194,16 +194,23 @@ describe('OxSessionService', () => {
     const scope = TestBed.inject(OxSessionScope);
     session.setConnection({ serverUrl: 'https://server', username: 'ann' });
     const empty = vi.fn();
-    scope.onClear(empty);
+    const emptyForOthers = vi.fn();
     const store = vi.fn();
     const storeLate = scope.bind(store);
+    let storeFromWithin = storeLate;
+    scope.onClear(empty);
+    scope.onClear(() => (storeFromWithin = scope.bind(store)));
+    scope.onUserChange(emptyForOthers);
 
     session.setConnection({ serverUrl: 'https://SERVER/', username: 'Ann' });
     expect(empty).not.toHaveBeenCalled();
     session.setConnection({ username: 'bob' });
     session.setConnection({ serverUrl: 'https://other' });
-    expect(empty).toHaveBeenCalledTimes(2);
+    scope.clear();
+    expect(empty).toHaveBeenCalledTimes(3);
+    expect(emptyForOthers).toHaveBeenCalledTimes(2);
     storeLate(1);
+    storeFromWithin(1);
     expect(store).not.toHaveBeenCalled();
   });
 

@@ -12,6 +12,7 @@ import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import { oxStrKey } from '@platform/core/utils/text';
+import { OxSessionScope } from '@platform/session/session-scope';
 import type { OxSidebar } from '../side-bar/sidebar';
 import { createDefaultMenuBar } from './default-menu-bar';
 import type { OxMenuBarGroup, OxMenuBarItem, OxMenuBarModel } from './menu-bar-item';
@@ -39,9 +40,11 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     private readonly localization: OxLocalizationService,
     private readonly log: OxLogService,
     features: OxFeatureDetectionService,
+    sessionScope: OxSessionScope,
   ) {
     super(sharedService);
     this.isMobile = features.usesPhoneLayout;
+    sessionScope.onUserChange(() => this.destroyPanels());
     sharedService.oxEventSvc
       .on<boolean>(OxEvents.OxNotificationPanelStatus)
       .subscribe((isShown) => this.setNotificationStatus(isShown));
@@ -214,6 +217,17 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     }
     if (item.panel && (firstLoad || item.loadMenuBarItem)) {
       item.onLoad?.(item.panel.model);
+    }
+  }
+
+  /** Panels are kept for their next opening, with all that the user typed and saw there. */
+  private destroyPanels(): void {
+    const { primary, secondary } = this.menuBar;
+    for (const item of [...Object.values(primary), ...Object.values(secondary)]) {
+      if (item.sidebar) {
+        this.sidebar?.destroyPanel(item.sidebar);
+      }
+      item.panel = undefined;
     }
   }
 

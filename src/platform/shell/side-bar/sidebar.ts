@@ -223,10 +223,13 @@ export class OxSidebar
     }
   }
 
-  private destroyPanel(): void {
-    const { model } = this;
+  /** Destroys the panel that a record keeps, on show or not; its next opening creates another. */
+  destroyPanel(model = this.model): void {
+    if (this.panelInstance === model.componentRef?.instance) {
+      this.panelInstance = undefined;
+    }
     model.componentRef?.destroy();
-    model.componentRef = model.viewRef = this.panelInstance = undefined;
+    model.componentRef = model.viewRef = undefined;
   }
 
   // Opening and closing

@@ -146,6 +146,7 @@ export class OxView
     // Another view may have come before this one leaves.
     if (this.viewService.model.view === this.model) {
       this.viewService.model.view = undefined;
+      this.shellService.view = {};
       this.hotKeys.cleanActionHotkeys();
       this.shellService.setActionData([]);
       menuBar.showBackButton = false;
