@@ -1,5 +1,5 @@
-import { Injectable } from '@angular/core';
-import { BaseRouteReuseStrategy } from '@angular/router';
+import { Injectable, inject } from '@angular/core';
+import { BaseRouteReuseStrategy, ChildrenOutletContexts, PRIMARY_OUTLET } from '@angular/router';
 import type { ActivatedRouteSnapshot } from '@angular/router';
 
 /** The addresses under which the sign-in shell stands. */
@@ -10,6 +10,7 @@ const signInPaths = ['login', 'logout', 'SilentRedirect'];
 export class ClientRouteReuseStrategy extends BaseRouteReuseStrategy {
   /** Whether the navigation under way builds its screens anew. */
   isRebuilding = false;
+  private readonly outlets = inject(ChildrenOutletContexts);
 
   override shouldReuseRoute(
     future: ActivatedRouteSnapshot,
@@ -17,9 +18,19 @@ export class ClientRouteReuseStrategy extends BaseRouteReuseStrategy {
   ): boolean {
     return (
       super.shouldReuseRoute(future, current) &&
-      // The sign-in shell carries what the user has typed.
-      (!this.isRebuilding || !future.routeConfig || isSignInRoute(future))
+      (!future.routeConfig ||
+        // The sign-in shell carries what the user has typed.
+        (this.hasScreen && (!this.isRebuilding || isSignInRoute(future))))
     );
+  }
+
+  /** Takes the screen away at once, without waiting for a navigation; the next one brings another. */
+  removeScreen(): void {
+    this.outlets.getContext(PRIMARY_OUTLET)?.outlet?.deactivate();
+  }
+
+  private get hasScreen(): boolean {
+    return this.outlets.getContext(PRIMARY_OUTLET)?.outlet?.isActivated ?? false;
   }
 }
 

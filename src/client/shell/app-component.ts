@@ -1,4 +1,10 @@
-import { ChangeDetectionStrategy, Component, Injector, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  Injector,
+  inject,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
@@ -10,10 +16,12 @@ import { SearchEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { LocalizationService } from '@client/data/client-localization-service';
 import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
+import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { authGuard } from './auth-guard';
 import { SignedInFrame } from './frame/signed-in-frame';
+import { OpenPanels } from './open-panels';
 import { prepareMenuBar } from './prepare-menu-bar';
 
 /** The client's root component: the platform's frame with the screens, and the shortcuts below. */
@@ -47,11 +55,15 @@ export class AppComponent {
   protected readonly model: OxAppRootModel;
   /** Whether a screen is on show that only signed-in users reach. */
   protected isSignedIn = false;
+  private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly openPanels = inject(OpenPanels);
+  private readonly routeReuse = inject(ClientRouteReuseStrategy);
 
   constructor() {
     const authentication = inject(AuthenticationService);
     const injector = inject(Injector);
     const router = inject(Router);
+    const session = inject(ClientSession);
     const shell = inject(OxShellService);
     this.model = { loginModel: authentication.model };
 
@@ -70,15 +82,24 @@ export class AppComponent {
       });
     // Sees to it that dates and numbers follow the language, on every screen.
     inject(LocalizationService);
+    session.changedElsewhere.pipe(takeUntilDestroyed()).subscribe(() => this.clearPage());
     prepareMenuBar(shell.oxMenuBarService);
     inject(COMPANY_HUB_PORT).init();
 
     // The page starts in the container once the device is ready.
     if (isInContainer()) {
       if (!authentication.doRememberMe) {
-        inject(ClientSession).dropToken();
+        session.dropToken();
       }
       void import('./start-on-device').then(({ startOnDevice }) => startOnDevice(injector));
     }
+  }
+
+  /** Takes away all that a user sees; the next navigation brings a frame and a screen anew. */
+  private clearPage(): void {
+    this.openPanels.closeAll();
+    this.routeReuse.removeScreen();
+    this.isSignedIn = false;
+    this.changeDetector.detectChanges();
   }
 }

@@ -20,6 +20,8 @@ export class StorageKeys {
   static readonly VYR_BIOMETRIC_FIRST_TIME_USER = 'vyr.biometricFirstTimeUser';
   static readonly EMAIL_LINK_REMEMBER = 'emailLinkRemeber';
   static readonly LANGUAGE_LOCALE_ID = 'languageLocaleId';
+  /** What the viewer shows when it is opened without a document. */
+  static readonly VIEWER_DATA = 'ViewerData';
   /** Prefix of a path; the name of a list follows: "retrieve", "workflow" or "Approval". */
   static readonly SELECTED_ROWS = 'selectedRows';
 

@@ -38,7 +38,13 @@ export class AuthenticationService {
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);
   private readonly userService = inject(UserService);
-  private loginModel: LoginModel = { username: '', password: '', serverUrl: '', statusText: '' };
+  private loginModel = emptyLoginModel();
+
+  constructor() {
+    this.session.changedElsewhere.subscribe(() =>
+      Object.assign(this.loginModel, emptyLoginModel()),
+    );
+  }
 
   /**
    * The shared model. Each read fills an empty user name and server address from the saved session:
@@ -129,6 +135,10 @@ export class AuthenticationService {
   validateMinimumVersion(version: string | null | undefined): void {
     validateServerVersion(version);
   }
+}
+
+function emptyLoginModel(): LoginModel {
+  return { username: '', password: '', serverUrl: '', statusText: '' };
 }
 
 function withoutChoice(server: WebServerData): ZoneServerData {

@@ -1,5 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { Subject, fromEvent, merge, take } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
@@ -12,13 +14,24 @@ import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 /**
  * The client's session with its server: the one place that writes and drops the token. Whatever is
  * held in memory for the former session is emptied first.
+ *
+ * All tabs share the stored token. When another one signs somebody else in or out, this page ends
+ * what it does for its user and starts over.
  */
 @Injectable({ providedIn: 'root' })
 export class ClientSession {
+  /**
+   * Emits when another tab has signed somebody in or out: whoever shows data of the user before takes
+   * it away at once.
+   */
+  readonly changedElsewhere = new Subject<void>();
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly oxSessionService = inject(OxSessionService);
   private readonly scope = inject(OxSessionScope);
   private readonly router = inject(Router);
+  private readonly zone = inject(NgZone);
+  /** The token of this page's user, in a record once it is known whether there is one. */
+  private own?: { token: string | undefined };
 
   constructor() {
     inject(OxEventService)
@@ -27,31 +40,81 @@ export class ClientSession {
         this.dropToken();
         openSignInAfterLogout(this.router);
       });
+    this.oxLocalStorage
+      .onConfigured()
+      .pipe(take(1))
+      .subscribe(() => (this.own ??= { token: this.storedToken }));
+    // A page that slept in the background may have missed what the other tabs stored.
+    merge(fromEvent(window, 'storage'), fromEvent(document, 'visibilitychange'))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.followOtherTabs());
   }
 
   /** The token that goes with every server call; nothing while nobody is signed in. */
   get token(): string | undefined {
-    return this.oxLocalStorage.get(StorageKeys.VYR_TOKEN) || undefined;
-  }
-
-  /** Starts the session that the token stands for. */
-  setToken(token: string): void {
-    if (token !== this.token) {
-      this.scope.clear();
-      this.oxLocalStorage.set(StorageKeys.VYR_TOKEN, token);
+    const token = this.storedToken;
+    if (this.isOfOtherUser(token)) {
+      // Whoever asks is at work for the former user, and ends that as the former user.
+      queueMicrotask(() => this.zone.run(() => this.followOtherTabs()));
+    } else {
+      this.own = { token };
     }
+    return this.own?.token;
   }
 
+  /** Starts the session that the token stands for, or goes on with a renewed one. */
+  setToken(token: string): void {
+    // Other tabs look up whose token it is as soon as they see it.
+    this.oxSessionService.saveModel();
+    this.oxLocalStorage.set(StorageKeys.VYR_TOKEN, token);
+    this.own = { token };
+  }
+
+  /** Ends the session. The token of another user, whom another tab has signed in, stays. */
   dropToken(): void {
     this.scope.clear();
-    this.oxLocalStorage.clear(StorageKeys.VYR_TOKEN);
+    if (!this.isOfOtherUser(this.storedToken)) {
+      this.oxLocalStorage.clear(StorageKeys.VYR_TOKEN);
+    }
+    this.own = { token: undefined };
   }
 
   /** Names the server and user of later calls; the token of another one never travels to it. */
   connect(connection: OxConnection): void {
     if (this.oxSessionService.isOtherSession(connection)) {
       this.dropToken();
+      this.oxLocalStorage.clear(StorageKeys.VIEWER_DATA);
     }
     this.oxSessionService.setConnection(connection);
+  }
+
+  private get storedToken(): string | undefined {
+    return this.oxLocalStorage.get(StorageKeys.VYR_TOKEN) || undefined;
+  }
+
+  /** Whether another tab has changed who is signed in. A token renewed for the same user is no change. */
+  private isOfOtherUser(token: string | undefined): boolean {
+    if (!this.own || token === this.own.token) {
+      return false;
+    }
+    const { serverUrl, userId: username } = this.oxSessionService.getSavedModel() ?? {};
+    return (
+      !token || !this.own.token || this.oxSessionService.isOtherSession({ serverUrl, username })
+    );
+  }
+
+  private followOtherTabs(): void {
+    const token = this.storedToken;
+    if (!this.isOfOtherUser(token)) {
+      return;
+    }
+    // Until all is emptied, the page still works with the former user's token.
+    this.changedElsewhere.next();
+    this.scope.clear();
+    if (token) {
+      this.oxSessionService.restoreConnection();
+    }
+    this.own = { token };
+    void this.router.navigateByUrl('/home', { replaceUrl: true });
   }
 }

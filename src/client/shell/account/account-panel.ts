@@ -11,6 +11,7 @@ import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxBasePanelModel } from '@platform/shell/side-bar/base-panel';
 import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-content';
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
+import { StorageKeys } from '@client/data/constants/storage-keys';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
 import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { UserService } from '@client/data/proxies/user-service';
@@ -25,8 +26,6 @@ import { appStrings } from '@client/strings/app-strings';
 import { AppComboBox } from '../controls/combo-box';
 import { LanguageSelection } from '../controls/language-selection';
 import { ResetPassword } from './reset-password';
-
-const viewerDataPath = 'ViewerData';
 
 /** Shows who is signed in, and what they can change about it. */
 @Component({
@@ -119,7 +118,7 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   /** Ends the session, whether or not the server hears of it. */
   protected logOut(): void {
     this.leaving.run(this.userService.logout()).subscribe(() => this.leave());
-    this.settings.clear(viewerDataPath);
+    this.settings.clear(StorageKeys.VIEWER_DATA);
   }
 
   private leave(message?: string): void {

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+import { Button, TextBox } from './handles/fields.ts';
+import { MenuPanel, SideBar } from './handles/menus.ts';
+import { enterUser, password, signIn } from './sign-in.ts';
+
+/** The account panel, once it is open. */
+const accountOf = (page: Page) => page.locator('app-user-account-menu');
+
+async function expectUser(page: Page, name: string): Promise<void> {
+  await new SideBar(page).open('Account');
+  await expect(accountOf(page)).toContainText(name);
+}
+
+test('a page follows another tab to its user and keeps nothing of its own', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const menu = new MenuPanel(page);
+  const favorite = new Button(menu.element, 'Favorite Workflow');
+  const newPassword = new TextBox(page, 'New Password');
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await menu.open();
+  await favorite.press();
+  await menu.searchBox.type('Approvals');
+  await menu.choose('Approvals');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Password Reset').press();
+  await newPassword.type('unsaved');
+
+  const other = await context.newPage();
+  await other.goto('/');
+  await expect(other).toHaveURL(/#\/home$/);
+  await expect(newPassword.element).toHaveValue('unsaved');
+  await other.goto('/#/login');
+  await signIn(other, baseURL!, 'priya.nair');
+  await expect(page).toHaveURL(/#\/home$/);
+  await expect(newPassword.element).toBeHidden();
+  await menu.open();
+  await expect(menu.searchBox.element).toHaveValue('');
+  await expect(favorite.element).toHaveAttribute('aria-pressed', 'false');
+  await menu.choose('Workflow');
+  await expectUser(page, 'priya.nair');
+});
+
+test('a page that slept meanwhile follows at the first press', async ({
+  page,
+  context,
+  baseURL,
+  server,
+}) => {
+  await page.addInitScript(() =>
+    window.addEventListener('storage', (event) => event.stopImmediatePropagation()),
+  );
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const other = await context.newPage();
+  await other.goto('/#/login');
+  await signIn(other, baseURL!, 'priya.nair');
+
+  const loads = (await server.calls('BulkData/Get')).length;
+  await new SideBar(page).open('Account');
+  await expect.poll(async () => (await server.calls('BulkData/Get')).length).toBe(loads + 1);
+  await expectUser(page, 'priya.nair');
+});
+
+test('a page goes to the sign-in with another tab, and on from there', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const other = await context.newPage();
+  await other.goto('/');
+  await new SideBar(other).open('Account');
+  await new Button(other, 'Logout').press();
+  await expect(page).toHaveURL(/#\/login/);
+  await signIn(other, baseURL!);
+  await expect(page).toHaveURL(/#\/home$/);
+});
+
+test('tabs that sign in at the same moment agree on one user', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const tabs = [page, await context.newPage()];
+  const boxes = tabs.map((tab) => new TextBox(tab, 'Password'));
+  const users = ['anna.keller', 'priya.nair'];
+  for (const [index, tab] of tabs.entries()) {
+    await tab.goto('/#/login');
+    await enterUser(tab, baseURL!, users[index]!);
+    await boxes[index]!.type(password);
+  }
+  await Promise.all(boxes.map(({ element }) => element.press('Enter')));
+  await expect(async () => {
+    const names = [];
+    for (const tab of tabs) {
+      // A tab that had to follow the other one has closed it again.
+      if (!(await accountOf(tab).isVisible())) await new SideBar(tab).open('Account');
+      names.push(await accountOf(tab).locator('.user-name').textContent());
+    }
+    expect(names[0]).toBe(names[1]);
+  }).toPass();
+});

@@ -1,0 +1,63 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { OxSessionService } from '@platform/session/session-service';
+import { ClientSession } from './client-session';
+
+describe('ClientSession beside another tab', () => {
+  const empty = vi.fn();
+  let session: ClientSession;
+
+  /** Stores what a sign-in or log-out in another tab leaves behind. */
+  function storeElsewhere(token: string | undefined, userId: string, serverUrl = 'server'): void {
+    const settings = TestBed.inject(OxLocalStorageService);
+    const { model } = TestBed.inject(OxSessionService);
+    settings.set('ox.session.server', { ...model, userId, serverUrl });
+    settings.set('vyr.Token', token);
+  }
+
+  beforeEach(() => {
+    localStorage.clear();
+    empty.mockClear();
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideRouter([])] });
+    session = TestBed.inject(ClientSession);
+    session.connect({ serverUrl: 'server', username: 'ann' });
+    session.setToken('own');
+    TestBed.inject(OxSessionScope).onClear(empty);
+    vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  });
+
+  it.each([
+    ['a renewed token', 'new', 'ANN', 'https://Server/', false],
+    ['another user', 'new', 'bob', 'server', true],
+    ['the same name on another server', 'new', 'ann', 'other', true],
+    ['a log-out', undefined, 'ann', 'server', true],
+  ])('starts over or goes on, after %s', (_change, token, userId, serverUrl, startsOver) => {
+    storeElsewhere(token, userId, serverUrl);
+    window.dispatchEvent(new StorageEvent('storage'));
+    expect(session.token).toBe(token);
+    expect(empty.mock.calls.length > 0).toBe(startsOver);
+    expect(vi.mocked(TestBed.inject(Router).navigateByUrl).mock.calls).toEqual(
+      startsOver ? [['/home', { replaceUrl: true }]] : [],
+    );
+    const connection = { serverUrl, username: userId };
+    expect(TestBed.inject(OxSessionService).isOtherSession(connection)).toBe(false);
+  });
+
+  it('ends what it does as its own user, and leaves the token of the next one alone', async () => {
+    storeElsewhere('new', 'bob');
+    const tokens = [session.token];
+    session.changedElsewhere.subscribe(() => tokens.push(session.token));
+    empty.mockImplementation(() => tokens.push(session.token));
+    await Promise.resolve();
+    expect(new Set(tokens)).toEqual(new Set(['own']));
+    expect(session.token).toBe('new');
+
+    storeElsewhere('newer', 'eve');
+    session.dropToken();
+    await Promise.resolve();
+    expect(session.token).toBe('newer');
+  });
+});
