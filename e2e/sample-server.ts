@@ -37,9 +37,9 @@ export class SampleServer {
     return calls.filter((call) => !operation || call.operation === operation);
   }
 
-  /** Takes back all that the tests changed. */
-  async reset(): Promise<void> {
-    await this.post('reset');
+  /** Takes back all that the tests changed. A test of many rows asks for 10,000 documents. */
+  async reset(documents?: number): Promise<void> {
+    await this.post('reset', { documents });
   }
 
   close(): Promise<void> {

@@ -138,6 +138,12 @@ test('the server keeps what a user changes until it is reset', async () => {
   assert.equal(await landingPage(await signIn()), 'home');
 });
 
+test('a test asks for very many documents, and users for as many rows', async () => {
+  await post('/__test/reset', { documents: 10_000 });
+  const token = await signIn();
+  assert.equal((await call('User/GetPreferenceByName', '1000', token)).Result, '10000');
+});
+
 test('a test makes the next calls fail and sees what was sent', async () => {
   await post('/__test/misbehave', { operation: 'LogIn', times: 2, status: 503 });
   const login = { Username: sampleLogin.username, Password: sampleLogin.password };

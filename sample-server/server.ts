@@ -3,7 +3,7 @@ import { constants } from 'node:zlib';
 import fastifyCompress from '@fastify/compress';
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify';
 import { serveClient } from './client-files.ts';
-import { createCompany } from './company/company.ts';
+import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
 import { services } from './services/services.ts';
@@ -15,6 +15,8 @@ export interface ServerOptions {
   port: number;
   /** Folder of the built client. */
   clientFolder: string;
+  /** How many documents the company has; 1,200 when not given. */
+  documents?: number;
 }
 
 export interface RunningServer {
@@ -27,7 +29,8 @@ function own<T>(table: Record<string, T> | undefined, key: string): T | undefine
 }
 
 /** Starts the server on this machine's loopback address only. */
-export async function startServer({ port, clientFolder }: ServerOptions): Promise<RunningServer> {
+export async function startServer(options: ServerOptions): Promise<RunningServer> {
+  const { port, clientFolder } = options;
   const app = fastify({
     forceCloseConnections: true,
     bodyLimit: 100 * 1024 * 1024,
@@ -35,7 +38,9 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
   const control = new TestControl();
-  let company = createCompany();
+  let documentCount = options.documents;
+  // Opened by the first call that needs it, since many tests of the client make none.
+  let company: Company | undefined;
 
   /** Does what a call asks for, or what a test has asked for in its place. */
   async function run(
@@ -60,7 +65,9 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     }
 
     if (!operation) throw new ServerError(`The sample server has no operation ${name}.`);
+    const query = request.query as Record<string, string>;
     const token = String(request.headers['qv-token'] ?? '');
+    company ??= createCompany(documentCount);
     const user = company.sessions.get(token);
     if (operation.needsToken !== false) {
       if (!token) throw loginRequired('NoToken');
@@ -69,7 +76,7 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     const { folder } = request.params as { folder?: string };
     const result = await operation.run({
       request: request.body,
-      query: request.query as Record<string, string>,
+      query,
       company,
       user: user!,
       token,
@@ -125,8 +132,9 @@ export async function startServer({ port, clientFolder }: ServerOptions): Promis
     encodings: ['br', 'gzip'],
     brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
   });
-  control.addRoutes(app, () => {
-    company = createCompany();
+  control.addRoutes(app, (documents = options.documents) => {
+    documentCount = documents;
+    company = undefined;
     control.reset();
   });
 

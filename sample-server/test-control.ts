@@ -64,9 +64,10 @@ export class TestControl {
   }
 
   /** Adds the addresses under "/__test/". */
-  addRoutes(app: FastifyInstance, resetServer: () => void): void {
-    app.post('/__test/reset', (_request, reply) => {
-      resetServer();
+  addRoutes(app: FastifyInstance, resetServer: (documents?: number) => void): void {
+    // A test of many rows sends {"documents": 10000}. The next reset brings back the usual number.
+    app.post('/__test/reset', (request, reply) => {
+      resetServer((request.body as { documents?: number } | undefined)?.documents);
       return reply.code(204).send();
     });
     app.post('/__test/misbehave', (request, reply) => {

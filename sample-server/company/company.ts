@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { ServerError } from '../protocol.ts';
 import { createCompanySettings } from './connections.ts';
 import { createDocuments, type StoredDocument } from './documents.ts';
+import { FolderTree } from './folder-tree.ts';
+import { createPackages, type StoredPackage } from './packages.ts';
 import { createAccounts, createRoles, type UserAccount } from './people.ts';
+import { createDefaultPreferences } from './preferences.ts';
 import { createSavedSearches, type SavedSearch } from './searches.ts';
 
 export type { UserAccount } from './people.ts';
@@ -14,8 +18,14 @@ export class Company {
   readonly accounts: UserAccount[];
   readonly roles = createRoles();
   readonly documents: StoredDocument[];
-  readonly savedSearches: SavedSearch[];
+  readonly packages: StoredPackage[];
+  readonly folders = new FolderTree();
+  savedSearches: SavedSearch[];
   readonly settings = createCompanySettings();
+  /** What holds for a user who has chosen nothing else. */
+  readonly defaultPreferences: ReadonlyMap<string, string>;
+  /** Lists that viewers page through, by the id under which they ask for them. */
+  readonly cachedViews = new Map<string, { Key: string }[]>();
   /** Signed-in users by token. */
   readonly sessions = new Map<string, UserAccount>();
   /** Each zone answers in a folder below the server's address. */
@@ -24,9 +34,11 @@ export class Company {
     { name: 'Americas', path: '/americas', description: 'Sales and warehouse in Denver' },
   ];
 
-  constructor(now: Date) {
+  constructor(now: Date, documentCount: number) {
     this.accounts = createAccounts(now);
-    this.documents = createDocuments(now);
+    this.documents = createDocuments(documentCount, now);
+    this.packages = createPackages(now);
+    this.defaultPreferences = createDefaultPreferences(documentCount);
     this.savedSearches = createSavedSearches(now);
   }
 
@@ -37,6 +49,18 @@ export class Company {
     return this.accounts.find((account) => account.record.Username.toLowerCase() === wanted);
   }
 
+  getDocument(id: unknown): StoredDocument {
+    const stored = this.documents.find(({ Document }) => Document.Id === id);
+    if (!stored) throw new ServerError(`There is no document with the id ${id}.`);
+    return stored;
+  }
+
+  getDocumentOfVersion(id: unknown): StoredDocument {
+    const stored = this.documents.find(({ Version }) => Version.Id === id);
+    if (!stored) throw new ServerError(`There is no version with the id ${id}.`);
+    return stored;
+  }
+
   signIn(account: UserAccount): string {
     const token = randomUUID();
     this.sessions.set(token, account);
@@ -45,8 +69,8 @@ export class Company {
 }
 
 /** A company whose newest documents came in within the last hours. */
-export function createCompany(): Company {
+export function createCompany(documentCount = 1200): Company {
   const now = new Date();
   now.setUTCMinutes(0, 0, 0);
-  return new Company(now);
+  return new Company(now, documentCount);
 }

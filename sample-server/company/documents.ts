@@ -1,10 +1,11 @@
+import { createArchive } from './archive.ts';
 import { contentTypes } from './content-types.ts';
 import { createFieldValue, fieldNamed } from './fields.ts';
 import { emptyId, idOf } from './ids.ts';
 import { createPapers, type Paper } from './paperwork.ts';
 import { userId } from './people.ts';
 import { permission, slim } from './permissions.ts';
-import { byName, folders, inboxes, recordCategories, securityClasses } from './places.ts';
+import { byName, folders, freezes, inboxes, recordCategories, securityClasses } from './places.ts';
 import { workflows, type Step, type Workflow } from './workflows.ts';
 
 const published = 128;
@@ -85,8 +86,7 @@ function createDocument(paper: Paper, n: number, now: Date) {
   const workflowDocument = workflow && createWorkflowDocument(workflow, n, paper.daysAgo, created);
   const needsApproval = workflow?.Steps.some(asksForApproval);
   const inbox = inboxes.find((candidate) => candidate.Id === type.DefaultInboxId);
-  const folder = folders.find((candidate) => candidate.Path === paper.folder);
-  if (!folder) throw new Error(`There is no folder ${paper.folder}.`);
+  const folder = paper.folder && byName(folders, paper.folder);
 
   return {
     Document: {
@@ -95,7 +95,8 @@ function createDocument(paper: Paper, n: number, now: Date) {
       ContentTypeName: type.Name,
       StartPage: 1,
       CreatedOn: created,
-      ModifiedOn: modified,
+      // Some have never changed since they came in.
+      ModifiedOn: n % 50 ? modified : null,
       AccessedOn: modified,
       RecordCategoryId: type.DefaultRecordCategoryId,
       RecordCategoryName: recordCategories.find(
@@ -156,7 +157,10 @@ function createDocument(paper: Paper, n: number, now: Date) {
     ModifiedTicks: ticksOf(modified),
     // New paper waits in an inbox until somebody has filed it.
     Inbox: inbox && paper.daysAgo < 40 ? slim(inbox) : null,
-    Folders: paper.daysAgo < 10 ? [] : [slim(folder)],
+    Folders: folder && paper.daysAgo >= 10 ? [slim(folder)] : [],
+    FreezeIds: freezes
+      .filter((freeze) => freeze.Name === `Claim against ${paper.values['Supplier']}`)
+      .map((freeze) => freeze.Id),
     ApprovalsRequired: needsApproval ? 1 : 0,
     Approvals:
       workflow && workflowDocument ? createApprovals(workflow, workflowDocument, n, created) : [],
@@ -165,6 +169,10 @@ function createDocument(paper: Paper, n: number, now: Date) {
   };
 }
 
-export function createDocuments(now: Date): StoredDocument[] {
-  return createPapers(now).map((paper, index) => createDocument(paper, index + 1, now));
+/** The papers of the last two years, and as many from the archive as make up the count. */
+export function createDocuments(count: number, now: Date): StoredDocument[] {
+  const papers = createPapers(now);
+  return [...papers, ...createArchive(count - papers.length, now)].map((paper, index) =>
+    createDocument(paper, index + 1, now),
+  );
 }

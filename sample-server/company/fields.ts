@@ -179,14 +179,24 @@ export function createFieldValue(
     CustomFieldFormat: field.DisplayFormat,
     TypeCode: field.Type,
     ListName: field.ListName,
-    DisplayValue: displayText(value),
+    DisplayValue: displayText(value, field.DisplayFormat),
     [member]: stored,
   };
 }
 
-function displayText(value: unknown): string {
+export type StoredFieldValue = ReturnType<typeof createFieldValue>;
+
+/** The value itself, from whichever member holds it. */
+export function valueOf(fieldValue: StoredFieldValue): unknown {
+  return fieldValue[valueMembers[fieldValue.TypeCode] ?? 'StringValue'];
+}
+
+const amountFormat = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2 });
+
+function displayText(value: unknown, format: string | null): string {
   if (value instanceof Date) return value.toISOString().slice(0, 10);
   if (typeof value === 'boolean') return value ? 'True' : 'False';
+  if (format === 'C2') return amountFormat.format(value as number);
   return String(value);
 }
 
@@ -245,3 +255,5 @@ export const databaseFields = [
     NonIndexed: field.NonIndexed,
   })),
 ];
+
+export type DatabaseField = (typeof databaseFields)[number];

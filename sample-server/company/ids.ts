@@ -26,6 +26,7 @@ const prefixes = {
   workflowBranch: 'e5',
   packageType: 'f1',
   packageSlot: 'f2',
+  package: 'fd',
   submissionType: 'f3',
   formTemplate: 'f4',
   formSet: 'f5',

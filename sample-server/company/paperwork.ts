@@ -7,8 +7,8 @@ export interface Paper {
   title: string;
   keywords: string;
   fileName: string;
-  /** Path of the folder in which it is filed. */
-  folder: string;
+  /** Name of the folder in which it is filed. */
+  folder?: string;
   author: string;
   daysAgo: number;
   /** Custom fields by name. */
@@ -49,7 +49,7 @@ function invoice(n: number, now: Date): Paper {
     title: `${name}, invoice ${number}`,
     keywords: `${name} ${pick(costCentres, n)}`,
     fileName: `invoice-${number}.pdf`,
-    folder: `/Suppliers/${name}`,
+    folder: name,
     author: pick(['Priya Nair', 'Grace Okafor'], n),
     daysAgo,
     values: {
@@ -92,7 +92,7 @@ function contract(n: number, now: Date): Paper {
     title: `${kind}, ${name}`,
     keywords: `${name} ${city}`,
     fileName: `${kind.toLowerCase().replaceAll(' ', '-')}-${n + 1}.${n % 5 === 2 ? 'docx' : 'pdf'}`,
-    folder: `/Customers/${name}`,
+    folder: name,
     author: pick(['Jonas Weber', 'Carla Diaz'], n),
     daysAgo,
     values: {
@@ -126,7 +126,7 @@ function deliveryNote(n: number, now: Date): Paper {
     title: `Delivery to ${name}, ${goods}`,
     keywords: `${city} ${pick(furniture, n)}`,
     fileName: `delivery-${n + 301}.${n % 3 === 0 ? 'jpg' : 'pdf'}`,
-    folder: n % 9 === 4 ? '/Deliveries/Returns' : '/Deliveries/Outgoing',
+    folder: n % 9 === 4 ? 'Returns' : 'Outgoing',
     author: pick(['Henrik Lund', 'Ben Ortiz'], n),
     daysAgo,
     values: {
@@ -166,7 +166,7 @@ function personnelForm(n: number, now: Date): Paper {
     title: `${form}, ${employee}`,
     keywords: employee,
     fileName: `${form.toLowerCase().replaceAll(' ', '-')}-${personnelNumber}.pdf`,
-    folder: `/Personnel/${employee}`,
+    folder: employee,
     author: pick(['Sofia Rossi', 'Marie Dubois'], n),
     daysAgo,
     values: {
@@ -191,7 +191,7 @@ function expenseReceipt(n: number, now: Date): Paper {
     title: `${expense}, ${employee}`,
     keywords: `${employee} travel`,
     fileName: `receipt-${dateText(date)}.jpg`,
-    folder: `/Personnel/${employee}`,
+    folder: employee,
     author: employee,
     daysAgo,
     values: {
@@ -221,7 +221,7 @@ function letter(n: number, now: Date): Paper {
     title: `${title} ${received.getUTCFullYear()}`,
     keywords: folder,
     fileName: `letter-${dateText(received)}.tif`,
-    folder: `/Letters/${folder}`,
+    folder,
     author: 'Olivia Hart',
     daysAgo,
     values: { 'Received At': received },

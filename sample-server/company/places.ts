@@ -1,5 +1,6 @@
 import { idOf } from './ids.ts';
 import { customers, employees, suppliers } from './partners.ts';
+import { userId } from './people.ts';
 import { named, type Named } from './permissions.ts';
 
 function list(kind: Parameters<typeof idOf>[0], names: string[]): Named[] {
@@ -26,7 +27,6 @@ export const freezes = list('freeze', ['Tax audit', 'Claim against Kestrel Machi
 
 export interface Folder extends Named {
   ParentId: string | null;
-  Path: string;
 }
 
 const tree: Record<string, string[]> = {
@@ -37,7 +37,7 @@ const tree: Record<string, string[]> = {
   Letters: ['Authorities', 'Insurance'],
 };
 
-/** All folders, each after its parent. */
+/** All folders as they are before anybody has moved one, each after its parent. */
 export const folders: Folder[] = [];
 for (const [parentName, childNames] of Object.entries(tree)) {
   const parent = addFolder(parentName, null);
@@ -48,11 +48,15 @@ function addFolder(name: string, parent: Folder | null): Folder {
   const folder = {
     ...named(idOf('folder', folders.length + 1), name),
     ParentId: parent?.Id ?? null,
-    Path: parent ? `${parent.Path}/${name}` : `/${name}`,
   };
   folders.push(folder);
   return folder;
 }
+
+/** Who is told of what happens in which folder. */
+export const folderWatchers = [
+  { FolderId: byName(folders, 'Suppliers').Id, UserId: userId('Anna Keller') },
+];
 
 /** Finds an entry of a fixed list; a wrong name is a mistake in the tables. */
 export function byName<T extends { Name: string }>(list: readonly T[], name: string): T {

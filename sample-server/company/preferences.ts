@@ -20,11 +20,9 @@ function showAll(names: string[]): string {
   return JSON.stringify(Object.fromEntries(names.map((name) => [name, 'show'])));
 }
 
-/** What holds for a user who has chosen nothing else. Structured values are JSON texts. */
-export const defaultPreferences: ReadonlyMap<string, string> = new Map([
-  // Rows per page, rows per search and fields per tile really have these names.
+const preferences: [string, string][] = [
+  // Rows per page and fields per tile really have these names.
   ['50', '25'],
-  ['1000', '500'],
   ['2', '3'],
   ['defaultLandingPage', 'home'],
   ['desiredView', '["1","0","6"]'],
@@ -51,7 +49,16 @@ export const defaultPreferences: ReadonlyMap<string, string> = new Map([
   ['wf_NotificationFlags', 'MailNormally'],
   ['workflowTabRefreshOption', 'Refresh'],
   ['zoomlevel', 'width'],
-]);
+];
+
+/**
+ * What holds for a user who has chosen nothing else. Structured values are JSON texts. "1000" is how
+ * many rows a search asks for: who wants very many documents wants to see them all.
+ */
+export function createDefaultPreferences(documentCount: number): Map<string, string> {
+  const rowsPerSearch = documentCount < 10_000 ? 500 : documentCount;
+  return new Map([...preferences, ['1000', String(rowsPerSearch)]]);
+}
 
 /** Preferences as they travel. */
 export function toKeyValues(preferences: Iterable<[string, string]>) {

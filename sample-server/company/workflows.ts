@@ -1,6 +1,6 @@
 import { emptyId, idOf } from './ids.ts';
 import { roleId, userId } from './people.ts';
-import { named, type Named } from './permissions.ts';
+import { named, slim, type Named } from './permissions.ts';
 
 const documentVersion = 67108864;
 const packageEntity = 32768;
@@ -165,3 +165,10 @@ export const workflows: Workflow[] = plans.map((plan, workflowIndex) => {
     })),
   };
 });
+
+/** The workflows as lists of choices hold them. */
+export const slimWorkflows = workflows.map((workflow) => ({
+  ...slim(workflow),
+  HideFromFilter: workflow.HideFromFilter,
+  EntityRequirement: workflow.EntityRequirement,
+}));

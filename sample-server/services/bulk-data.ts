@@ -24,15 +24,14 @@ import { idOf } from '../company/ids.ts';
 import { roleId } from '../company/people.ts';
 import { named, permission, slim, type Named } from '../company/permissions.ts';
 import {
-  folders,
+  folderWatchers,
   freezes,
   inboxes,
   recordCategories,
   securityClasses,
-  type Folder,
 } from '../company/places.ts';
 import { recognitionOptions, scanSettings } from '../company/recognition.ts';
-import { workflows } from '../company/workflows.ts';
+import { slimWorkflows } from '../company/workflows.ts';
 import type { Call, Service } from '../operation.ts';
 import { toJson } from '../protocol.ts';
 import { preferencesOf } from './user.ts';
@@ -45,24 +44,12 @@ function forOffice<T>({ user }: Call, list: readonly T[]): readonly T[] {
   return user.record.RoleMembership.includes(roleId('Warehouse')) ? [] : list;
 }
 
-function folderTree(parent: Folder | null): object[] {
-  return folders
-    .filter((folder) => folder.ParentId === (parent?.Id ?? null))
-    .map((folder) => ({ ...slim(folder), Children: folderTree(folder) }));
-}
-
 function rolesFor({ company, user }: Call) {
   return company.roles.map((role) => ({
     ...role,
     IsMember: user.record.RoleMembership.includes(role.Id),
   }));
 }
-
-const slimWorkflows = workflows.map((workflow) => ({
-  ...slim(workflow),
-  HideFromFilter: workflow.HideFromFilter,
-  EntityRequirement: workflow.EntityRequirement,
-}));
 
 function versionNumber() {
   const [Major, Minor, Build] = serverVersion.split('.').map(Number);
@@ -85,7 +72,7 @@ function getBulkData(call: Call) {
     Roles: rolesFor(call),
     Fields: databaseFields,
     GatewayPermissions: user.record.InstanceAdmin ? everyGatewayPermission : 0,
-    RootFolders: folderTree(null),
+    RootFolders: company.folders.branches(null),
     ExpiringMessage: '',
     NewApprovals: company.documents.some((document) =>
       document.Approvals.some(
@@ -112,7 +99,7 @@ function getBulkData(call: Call) {
     LoginFlags: 0,
     Guids: Array.from({ length: 20 }, () => randomUUID()),
     NewMarksJS: '{}',
-    FolderWatchers: forOffice(call, [{ FolderId: folders[0]!.Id, UserId: user.record.Id }]),
+    FolderWatchers: folderWatchers.filter(({ UserId }) => UserId === user.record.Id),
   };
 }
 

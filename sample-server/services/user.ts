@@ -1,9 +1,9 @@
-import { defaultPreferences, toKeyValues } from '../company/preferences.ts';
+import { toKeyValues } from '../company/preferences.ts';
 import type { Call, Service } from '../operation.ts';
 import { loginRequired, ServerError } from '../protocol.ts';
 
-function preferenceValues({ user }: Call): Map<string, string> {
-  return new Map([...defaultPreferences, ...user.preferences]);
+function preferenceValues({ company, user }: Call): Map<string, string> {
+  return new Map([...company.defaultPreferences, ...user.preferences]);
 }
 
 /** All preferences that hold for the user, as they travel. */
@@ -57,7 +57,7 @@ export const userService: Service = {
 
   GetPreferenceByName: { run: (call) => preferenceValues(call).get(call.request) ?? null },
   GetPreferences: { run: preferencesOf },
-  GetDefaultPreferences: { run: () => toKeyValues(defaultPreferences) },
+  GetDefaultPreferences: { run: ({ company }) => toKeyValues(company.defaultPreferences) },
   SetPreferences: {
     run: ({ user, request }) => {
       for (const { Key, Value } of request) user.preferences.set(Key, Value);
