@@ -138,10 +138,43 @@ test('the server keeps what a user changes until it is reset', async () => {
   assert.equal(await landingPage(await signIn()), 'home');
 });
 
+test('a search is kept without what the server does not know, changed and deleted', async () => {
+  const token = await signIn();
+  const search = { IncludeDocuments: true, TextCriteria: 'oak*', FieldedCriteria: [] };
+  const isKept = async (Id: string) => {
+    const { Result } = await call('BulkData/Get', null, token);
+    return Result.SavedSearches.some((saved: { Id: string }) => saved.Id === Id);
+  };
+
+  const request = { ...search, Name: 'Oak', WholeStringMatch: true };
+  const { Result: saved } = await call('Search/CreateSavedSearch', request, token);
+  assert.equal(saved.WholeStringMatch, undefined);
+  await call('Search/UpdateSavedSearch', { ...saved, Name: 'Oak boards' }, token);
+  assert.equal(
+    (await call('Search/SavedSearchPackage', saved.Id, token)).Result.Name,
+    'Oak boards',
+  );
+  const other = await signIn('ben.ortiz');
+  assert.equal((await call('Search/DeleteSavedSearch', saved.Id, other)).Result, false);
+  assert.equal((await call('Search/DeleteSavedSearch', saved.Id, token)).Result, true);
+  assert.equal(await isKept(saved.Id), false);
+
+  const run = (body: object) => call('Search/Search', { ...search, ...body }, token);
+  assert.match((await run({ Name: 'x', Columns: null })).Error!.Message, /Columns/);
+  const ids: string[] = [];
+  for (const TextCriteria of ['first', ...Array(2).fill('second')]) {
+    ids.push((await run({ TextCriteria, SaveAsRecent: true })).Result.SavedSearch.Id);
+  }
+  assert.equal(new Set(ids).size, 2);
+  assert.ok(await isKept(ids[2]!));
+});
+
 test('a test asks for very many documents, and users for as many rows', async () => {
   await post('/__test/reset', { documents: 10_000 });
   const token = await signIn();
   assert.equal((await call('User/GetPreferenceByName', '1000', token)).Result, '10000');
+  const request = { IncludeDocuments: true, MaxRows: 1 };
+  assert.equal((await call('Search/Search', request, token)).Result.Total, 10_000);
 });
 
 test('a test makes the next calls fail and sees what was sent', async () => {

@@ -6,6 +6,7 @@ import { serveClient } from './client-files.ts';
 import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
+import { entryOfDocument } from './search/entries.ts';
 import { services } from './services/services.ts';
 import { webServer } from './services/web-server.ts';
 import { type Misbehaviour, TestControl } from './test-control.ts';
@@ -26,6 +27,13 @@ export interface RunningServer {
 
 function own<T>(table: Record<string, T> | undefined, key: string): T | undefined {
   return table && Object.hasOwn(table, key) ? table[key] : undefined;
+}
+
+function openCompany(documents?: number): Company {
+  const company = createCompany(documents);
+  // Read now, so that the first search is as quick as the others.
+  company.documents.forEach(entryOfDocument);
+  return company;
 }
 
 /** Starts the server on this machine's loopback address only. */
@@ -67,7 +75,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     if (!operation) throw new ServerError(`The sample server has no operation ${name}.`);
     const query = request.query as Record<string, string>;
     const token = String(request.headers['qv-token'] ?? '');
-    company ??= createCompany(documentCount);
+    company ??= openCompany(documentCount);
     const user = company.sessions.get(token);
     if (operation.needsToken !== false) {
       if (!token) throw loginRequired('NoToken');

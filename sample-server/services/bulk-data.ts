@@ -34,6 +34,7 @@ import { recognitionOptions, scanSettings } from '../company/recognition.ts';
 import { slimWorkflows } from '../company/workflows.ts';
 import type { Call, Service } from '../operation.ts';
 import { toJson } from '../protocol.ts';
+import { ownSearches } from './saved-searches.ts';
 import { preferencesOf } from './user.ts';
 import { serverVersion } from './web-server.ts';
 
@@ -84,7 +85,7 @@ function getBulkData(call: Call) {
         WFDocument?.State === workflowStates.atUserStep && WFDocument.AssigneeId === user.record.Id,
     ),
     ScanSettings: forOffice(call, scanSettings),
-    SavedSearches: company.savedSearches.filter((search) => search.UserId === user.record.Id),
+    SavedSearches: ownSearches(call),
     ClientServiceURI: '',
     ServerClientVersion: versionNumber(),
     CustomFieldGroupPackages: customFieldGroups,

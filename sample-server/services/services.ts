@@ -1,8 +1,12 @@
 import type { Service } from '../operation.ts';
 import { bulkDataService } from './bulk-data.ts';
 import { contentTypeService } from './content-type.ts';
+import { folderService } from './folder.ts';
+import { inboxService } from './inbox.ts';
+import { searchService } from './search.ts';
 import { systemMaintenanceService } from './system-maintenance.ts';
 import { userService } from './user.ts';
+import { workflowService } from './workflow.ts';
 
 /** Services by area and name, as they stand in an address: "/HostingV2/User.svc/rest/LogIn". */
 export const services: Record<string, Service> = {
@@ -10,4 +14,8 @@ export const services: Record<string, Service> = {
   'HostingV2/User': userService,
   'MaravelV2/BulkData': bulkDataService,
   'MaravelV2/ContentType': contentTypeService,
+  'MaravelV2/Folder': folderService,
+  'MaravelV2/Inbox': inboxService,
+  'MaravelV2/Search': searchService,
+  'MaravelV2/Workflow': workflowService,
 };

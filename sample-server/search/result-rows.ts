@@ -1,0 +1,144 @@
+import { extname } from 'node:path';
+import { approvalStates, workflowStates, type StoredDocument } from '../company/documents.ts';
+import { valueOf, type StoredFieldValue } from '../company/fields.ts';
+import { emptyId } from '../company/ids.ts';
+import type { StoredPackage } from '../company/packages.ts';
+import type { Named } from '../company/permissions.ts';
+
+export const entityTypes = { document: 1, inbox: 512, folder: 1024, package: 32768 };
+
+interface FieldValues {
+  Key: string;
+  Value: readonly unknown[];
+}
+
+/** One line of a result list. */
+export interface ResultRow {
+  Id: string;
+  Type: number;
+  Title: string;
+  Keywords?: string;
+  Created?: Date;
+  Modified?: Date | null;
+  ContentTypeId?: string;
+  SecurityClassId?: string;
+  Extension?: string;
+  /** All other fields, which can have several values. Custom fields stand under their names. */
+  DynamicFields: FieldValues[];
+  /** How custom fields look whose values don't tell it. */
+  DynamicFieldDisplayValues: FieldValues[];
+}
+
+/** The row of a folder or inbox. */
+export function rowOfContainer(
+  { Id, Name }: Named,
+  type: number,
+  parentId?: string | null,
+): ResultRow {
+  return {
+    Id,
+    Type: type,
+    Title: Name,
+    DynamicFields: parentId ? [{ Key: 'DFFolderId', Value: [parentId] }] : [],
+    DynamicFieldDisplayValues: [],
+  };
+}
+
+export function rowOfPackage(stored: StoredPackage): ResultRow {
+  return {
+    Id: stored.Id,
+    Type: entityTypes.package,
+    Title: stored.Title,
+    Keywords: stored.Keywords,
+    Created: stored.CreatedOn,
+    Modified: stored.ModifiedOn,
+    SecurityClassId: stored.SecurityClassId,
+    DynamicFields: [
+      { Key: 'DFPackageTypeId', Value: [stored.PackageTypeId] },
+      { Key: 'DFCreatedById', Value: [stored.CreatedBy] },
+      { Key: 'DFModifiedById', Value: [stored.ModifiedBy] },
+    ],
+    DynamicFieldDisplayValues: [],
+  };
+}
+
+/** What a row holds of a document besides the dynamic fields. */
+export function rowMembersOf({ Document, Version, ContentItems }: StoredDocument) {
+  return {
+    Id: Document.Id,
+    Type: entityTypes.document,
+    Title: Version.Title,
+    Keywords: Version.Keywords,
+    Created: Document.CreatedOn,
+    Modified: Document.ModifiedOn,
+    ContentTypeId: Document.ContentTypeId,
+    SecurityClassId: Document.SecurityClassId,
+    Extension: extname(ContentItems[0]!.FileName).slice(1),
+  };
+}
+
+export function rowOfDocument(stored: StoredDocument): ResultRow {
+  const customFields = stored.Version.CustomFieldValues;
+  return {
+    ...rowMembersOf(stored),
+    DynamicFields: [
+      ...Object.entries(dynamicFields)
+        .map(([Key, read]) => ({ Key, Value: read(stored) }))
+        .filter(({ Value }) => Value.length),
+      ...customFields.map((value) => ({ Key: value.CustomFieldName, Value: [valueOf(value)] })),
+    ],
+    DynamicFieldDisplayValues: customFields
+      .filter(hasOwnLook)
+      .map((value) => ({ Key: value.CustomFieldName, Value: [value.DisplayValue] })),
+  };
+}
+
+/** Amounts, yes and no have one. Dates look as the user's language wants it. */
+function hasOwnLook(fieldValue: StoredFieldValue): boolean {
+  const value = valueOf(fieldValue);
+  return typeof value !== 'string' && !(value instanceof Date);
+}
+
+type FieldReader = (stored: StoredDocument) => readonly unknown[];
+
+/** How to read the dynamic fields of a document that are no custom fields. */
+export const dynamicFields: Record<string, FieldReader> = {
+  versionId: ({ Version }) => [Version.Id],
+  modifiedTicks: ({ ModifiedTicks }) => [ModifiedTicks],
+  wfDocId: ({ WFDocument }) => (WFDocument ? [WFDocument.Id] : []),
+  DFFolderId: ({ Folders }) => (Folders.length ? Folders.map(({ Id }) => Id) : [emptyId]),
+  DFInboxId: ({ Inbox }) => [Inbox?.Id ?? emptyId],
+  DFWfId: ({ WFDocument }) => (WFDocument ? [WFDocument.WorkflowId] : []),
+  DFWfOwnerId: ({ WFDocument }) => (WFDocument ? [WFDocument.OwnerId] : []),
+  // Nobody has to do anything once a workflow has ended.
+  DFWfAssigneeId: ({ WFDocument }) =>
+    WFDocument && WFDocument.State !== workflowStates.complete ? [WFDocument.AssigneeId] : [],
+  DFCreatedById: ({ Version }) => [Version.CreatedBy],
+  DFModifiedById: ({ Version }) => [Version.ModifiedBy],
+  DFRecordCategoryId: ({ Document }) => [Document.RecordCategoryId],
+  DFFreezeId: ({ FreezeIds }) => FreezeIds,
+  DFPriority: ({ Version }) => [String(Version.Priority)],
+  DFCurrentState: ({ Version }) => [String(Version.Status)],
+  DFApprovalRequests: usersWith(approvalStates.requested),
+  DFApprovalUsers: usersWith(approvalStates.approved),
+  DFDenyUsers: usersWith(approvalStates.denied),
+  DFApprovalss: ({ Approvals }) =>
+    Approvals.filter(({ State }) => State !== approvalStates.requested).map(
+      // A line break travels as a backslash and an n, and clients put in the names of users.
+      ({ UserId, State, Reason }) =>
+        `user_${UserId}: ${State === approvalStates.denied ? 'Denied' : 'Approved'}\\n${Reason}`,
+    ),
+  appDisplay: (stored) => {
+    const required = stored.ApprovalsRequired;
+    if (!required) return [];
+    const approved = dynamicFields['DFApprovalUsers']!(stored).length;
+    const isDenied = dynamicFields['DFDenyUsers']!(stored).length > 0;
+    const state = isDenied ? 'denied' : approved >= required ? 'approved' : '';
+    return [`${state},${approved} of ${required}`];
+  },
+};
+
+function usersWith(state: number): FieldReader {
+  return ({ Approvals }) =>
+    Approvals.filter(({ State }) => State === state).map(({ UserId }) => UserId);
+}
