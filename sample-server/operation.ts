@@ -18,6 +18,8 @@ export interface Call {
 export interface Operation {
   /** False for what a client calls before it has signed in. */
   needsToken?: false;
+  /** True for what a browser loads by itself, which sends no header. */
+  tokenInQuery?: true;
   run(call: Call): unknown;
 }
 

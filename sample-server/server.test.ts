@@ -169,6 +169,60 @@ test('a search is kept without what the server does not know, changed and delete
   assert.ok(await isKept(ids[2]!));
 });
 
+test('documents and folders move, and searches know it', async () => {
+  const token = await signIn();
+  const find = async (place: object) => {
+    const request = { IncludeDocuments: true, IncludeFolders: true, ...place };
+    const { Result } = await call('Search/Search', request, token);
+    return Result.Results.map(({ Id }: { Id: string }) => Id);
+  };
+  const [suppliers, customers] = (await call('Folder/GetChildren', { Depth: 1 }, token)).Result;
+  const [child] = (await call('Folder/GetChildren', { ParentId: suppliers.Id, Depth: 1 }, token))
+    .Result;
+  const [inbox] = (await call('Inbox/GetSlim', undefined, token)).Result;
+  const documentIds = (await find({ FolderId: child.Id })).slice(0, 2);
+
+  const toFolders = { DocumentIds: documentIds, DestinationId: [customers.Id, customers.Id] };
+  await call('Document/MoveToFolders', { ...toFolders, Type: 1024 }, token);
+  const toInbox = { DocumentIds: documentIds, DestinationId: inbox.Id };
+  await call('Document/MoveTo', { ...toInbox, Type: 512 }, token);
+  await call('Folder/MoveFolder', { Id: child.Id, NewRootId: customers.Id }, token);
+
+  const moved = [...documentIds, child.Id];
+  const inCustomers = await find({ FolderId: customers.Id });
+  assert.ok(moved.every((id) => inCustomers.includes(id)));
+  const inInbox = await find({ InboxId: inbox.Id });
+  assert.ok(documentIds.every((id: string) => inInbox.includes(id)));
+  const [folder] = (await call('Folder/GetFolders', { FolderIds: [child.Id] }, token)).Result;
+  assert.equal(folder.Path, `Customers\\${child.Name}`);
+
+  const intoItself = { Id: customers.Id, NewRootId: child.Id };
+  assert.ok((await call('Folder/MoveFolder', intoItself, token)).Error);
+});
+
+test('a document of a list opens, and its pages are pictures', async () => {
+  const token = await signIn();
+  const request = { IncludeDocuments: true, TextCriteria: '"oak ash"', MaxRows: 2 };
+  const { Results: rows } = (await call('Search/Search', request, token)).Result;
+  const view = rows.map(({ DynamicFields }: any) => ({
+    Key: DynamicFields.find(({ Key }: any) => Key === 'versionId').Value[0],
+  }));
+  const CachedViewId = (await call('Search/SetCachedViewData', view, token)).Result;
+  const second = { CachedViewId, ViewIndex: 2 };
+  const { DocumentPackage } = (await call('BulkData/GetViewerDataWithCache', second, token)).Result;
+  assert.equal(DocumentPackage.Document.Id, rows[1].Id);
+
+  const picture = (ownToken: string) => {
+    const query = { functionName: 'GetImage', versionId: DocumentPackage.Version.Id, pageNum: '1' };
+    const parameters = new URLSearchParams({ ...query, 'qv-token': ownToken });
+    return fetch(`${server.address}/europe/GetFile.ashx?${parameters}`);
+  };
+  const page = await picture(token);
+  assert.equal(page.headers.get('content-type'), 'image/svg+xml');
+  assert.match(await page.text(), /^<svg .*&lt;b&gt;oak &amp; ash.*Page 1 of/);
+  assert.equal((await bodyOf(picture('guess'))).Error.Data, 'InvalidConnection');
+});
+
 test('a test asks for very many documents, and users for as many rows', async () => {
   await post('/__test/reset', { documents: 10_000 });
   const token = await signIn();

@@ -7,6 +7,7 @@ import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
 import { entryOfDocument } from './search/entries.ts';
+import { fileFunctions, type ServedFile } from './services/files.ts';
 import { services } from './services/services.ts';
 import { webServer } from './services/web-server.ts';
 import { type Misbehaviour, TestControl } from './test-control.ts';
@@ -74,7 +75,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
 
     if (!operation) throw new ServerError(`The sample server has no operation ${name}.`);
     const query = request.query as Record<string, string>;
-    const token = String(request.headers['qv-token'] ?? '');
+    const token = String((operation.tokenInQuery ? query : request.headers)['qv-token'] ?? '');
     company ??= openCompany(documentCount);
     const user = company.sessions.get(token);
     if (operation.needsToken !== false) {
@@ -153,6 +154,15 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         answer(name, operation, request, reply, (result) => result),
       );
     }
+    app.get(`${folder}/GetFile.ashx`, (request, reply) => {
+      const { functionName = '' } = request.query as Record<string, string>;
+      const operation = own(fileFunctions, functionName);
+      return answer(`GetFile/${functionName}`, operation, request, reply, (result) => {
+        const { type, content } = result as ServedFile;
+        reply.headers({ 'content-type': type, 'cache-control': 'no-store' });
+        return Buffer.from(content);
+      });
+    });
     // Clients write "restssl" when they reach the server over https.
     app.all(`${folder}/:area/:service.svc/:rest(^rest(?:ssl)?$)/:operation?`, (request, reply) => {
       const { area, service, operation = '' } = request.params as Record<string, string>;

@@ -36,6 +36,7 @@ import type { Call, Service } from '../operation.ts';
 import { toJson } from '../protocol.ts';
 import { ownSearches } from './saved-searches.ts';
 import { preferencesOf } from './user.ts';
+import { getViewerData } from './viewer-data.ts';
 import { serverVersion } from './web-server.ts';
 
 const everyGatewayPermission = 2 ** 52 - 1;
@@ -201,9 +202,10 @@ function getWorkflowDesignerData(call: Call) {
   };
 }
 
-/** What a client loads right after the sign-in, in three calls side by side. */
+/** What a client loads in three calls right after the sign-in, and when it opens a document. */
 export const bulkDataService: Service = {
   Get: { run: getBulkData },
   GetHostData: { run: getHostData },
   GetBulkWorkflowDesignerData: { run: getWorkflowDesignerData },
+  GetViewerDataWithCache: { run: getViewerData },
 };

@@ -1,6 +1,7 @@
 import type { Service } from '../operation.ts';
 import { bulkDataService } from './bulk-data.ts';
 import { contentTypeService } from './content-type.ts';
+import { documentService } from './document.ts';
 import { folderService } from './folder.ts';
 import { inboxService } from './inbox.ts';
 import { searchService } from './search.ts';
@@ -14,6 +15,7 @@ export const services: Record<string, Service> = {
   'HostingV2/User': userService,
   'MaravelV2/BulkData': bulkDataService,
   'MaravelV2/ContentType': contentTypeService,
+  'MaravelV2/Document': documentService,
   'MaravelV2/Folder': folderService,
   'MaravelV2/Inbox': inboxService,
   'MaravelV2/Search': searchService,

@@ -1,0 +1,39 @@
+import { extname } from 'node:path';
+import type { StoredDocument } from '../company/documents.ts';
+import type { Call } from '../operation.ts';
+import { ServerError } from '../protocol.ts';
+
+const mimeTypes: Record<string, string> = {
+  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  '.jpg': 'image/jpeg',
+  '.msg': 'application/vnd.ms-outlook',
+  '.pdf': 'application/pdf',
+  '.tif': 'image/tiff',
+  '.txt': 'text/plain',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+};
+
+/** A document with its version, files and pages. Clients take missing lists for empty ones. */
+export function documentPackageOf({ WFDocument, ...stored }: StoredDocument) {
+  return { ...stored, WFDocumentDataPackage: WFDocument && { WFDocument } };
+}
+
+/** The version that was asked for, or the one at a place of a list that was sent before. */
+export function getViewerData({ company, request }: Call) {
+  const { CachedViewId, VersionId, ViewIndex } = request;
+  const view = company.cachedViews.get(CachedViewId) ?? [];
+  const versionId = VersionId || view[ViewIndex - 1]?.Key;
+  if (!versionId) throw new ServerError('The request names neither a version nor a known list.');
+  const stored = company.getDocumentOfVersion(versionId);
+  return {
+    DocumentPackage: documentPackageOf(stored),
+    PackagePackage: null,
+    DQEntries: [],
+    MimeTypes: stored.ContentItems.map(({ Id, FileName }) => ({
+      Key: Id,
+      Value: mimeTypes[extname(FileName).toLowerCase()] ?? 'application/octet-stream',
+    })),
+    CachedViewData: view,
+    CachedViewId,
+  };
+}
