@@ -2,6 +2,8 @@ import { defaultIfEmpty, take } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxActivityResult } from '@platform/core/activities/activity-service';
 import type { OxVariableSet } from './criteria/variable-set';
+import type { OxDataModelConfigService } from './data-model-config-service';
+import type { OxDataViewModelService } from './data-view-model-service';
 import type { OxColumnChange } from './tables/table-change';
 import type { OxDataView } from './views/data-view';
 
@@ -23,10 +25,13 @@ export interface OxDataModelPort {
   getDataModelActivity(): OxDataActivityPort;
 }
 
-/** The live data model and the settings of the data layer, once the application has started. */
+/**
+ * The live data model and the settings of the data layer, once the application has started. Whoever
+ * reaches them here doesn't bring them into its own bundle.
+ */
 export const dataLayer: {
-  model?: OxDataModelPort;
-  settings?: { readonly rowMod: boolean };
+  model?: OxDataViewModelService;
+  settings?: OxDataModelConfigService;
 } = {};
 
 /** Hands on, once, whether the hooks of the applications accept a change. */

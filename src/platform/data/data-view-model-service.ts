@@ -56,7 +56,7 @@ export class OxDataViewModelService
 {
   /** The live data model; missing until the application has started. */
   static get current(): OxDataViewModelService | undefined {
-    return dataLayer.model as OxDataViewModelService | undefined;
+    return dataLayer.model;
   }
 
   readonly variables = new OxVariableSet();

@@ -152,7 +152,7 @@ export abstract class OxColumnComponent<TModel extends OxColumnModel = OxColumnM
 
   /** The data model, once a screen that binds data has brought it along. */
   protected get dataModel(): OxDataViewModelService | undefined {
-    return dataLayer.model as OxDataViewModelService | undefined;
+    return dataLayer.model;
   }
 
   protected get boundView(): OxDataView | undefined {
@@ -166,7 +166,7 @@ export abstract class OxColumnComponent<TModel extends OxColumnModel = OxColumnM
   }
 
   private get dataSettings(): OxDataModelConfigService | undefined {
-    return dataLayer.settings as OxDataModelConfigService | undefined;
+    return dataLayer.settings;
   }
 
   // States

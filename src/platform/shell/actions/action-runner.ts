@@ -1,5 +1,4 @@
 import { dataLayer } from '@platform/data/data-layer';
-import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxActionItem } from './action-items';
 
 /** Whether a user could choose the action at the moment. */
@@ -18,10 +17,9 @@ export function runAction(action: OxActionItem): void {
       action.onAction?.({}, action);
     }
   };
-  const dataModel = dataLayer.model as OxDataViewModelService | undefined;
-  if (dataModel) {
+  if (dataLayer.model) {
     const event = { eventType: 'dropdown-button-selection-change', data: action };
-    dataModel.runUIChangeEvent(event, run);
+    dataLayer.model.runUIChangeEvent(event, run);
   } else {
     run(false);
   }

@@ -19,7 +19,6 @@ import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import { dataLayer } from '@platform/data/data-layer';
-import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxMenuBarService } from '../menu-bar/menu-bar-service';
 import type { OxBasePanel } from './base-panel';
 import { OX_PANEL_HOST } from './sidebar-model';
@@ -259,10 +258,9 @@ export class OxSidebar
 
   /** A closing waits for what the user did before; its look doesn't. */
   private waitForEarlierActions(action: (isRefused: boolean) => void): void {
-    const dataModel = dataLayer.model as OxDataViewModelService | undefined;
-    if (dataModel) {
+    if (dataLayer.model) {
       const data = { objectId: this.objectId };
-      dataModel.runUIChangeEvent({ eventType: OxEvents.SidebarClosed, data }, action);
+      dataLayer.model.runUIChangeEvent({ eventType: OxEvents.SidebarClosed, data }, action);
     } else {
       action(false);
     }
