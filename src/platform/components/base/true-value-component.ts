@@ -47,11 +47,7 @@ export abstract class OxTrueValueComponent<
     super.oxEventHandler(eventId, event, outputName);
   }
 
-  protected override vGetValueForBinding(): unknown {
-    return this.valueOfState(this.value);
-  }
-
-  protected override vSetValueFromBinding(value: unknown): void {
-    this.objectModel.value = this.getTrueValue(value) as TModel['value'];
+  protected override vGetValueForBinding(value: unknown): unknown {
+    return this.valueOfState(value);
   }
 }

@@ -77,11 +77,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     if (isSameValue(value, this.newestValue)) {
       return;
     }
-    if (this.getOxBinding() && this.dataModel && !this.disableEventQueueOnSetValue) {
+    if (this.column && this.dataModel && !this.disableEventQueueOnSetValue) {
       this.setValueBindingComponent(value);
     } else {
-      this.objectModel.value = value;
-      this.onChange(value);
+      this.takeValue(value);
       this.setValueToBinding();
     }
   }
@@ -121,7 +120,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   writeValue(value: TModel['value']): void {
     // At its start a form says "nothing", which must not empty a bound column.
-    if (!this.isFormStarted && this.getOxBinding() && (value === null || value === undefined)) {
+    if (!this.isFormStarted && this.column && (value === null || value === undefined)) {
       setTimeout(() => this.endFormStart());
       return;
     }
@@ -174,11 +173,21 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return true;
   }
 
-  /** Runs just before the value goes to its column, with the record it is meant for. */
-  protected vSetValueToBinding(_dataRow?: OxDataRow): void {}
+  /** Runs just before a value goes to its column, with the record it is meant for. */
+  protected vSetValueToBinding(_value: unknown, _dataRow?: OxDataRow): void {}
 
   /** Runs when the column didn't take the value meant for the record. */
   protected vOnValueRefused(_dataRow?: OxDataRow): void {}
+
+  /** What the column gets for a value, or the cancel object when there is nothing to write. */
+  protected vGetValueForBinding(value: unknown): unknown {
+    return value;
+  }
+
+  /** The control's own value for one of the column. */
+  protected valueFromColumn(value: unknown): TModel['value'] {
+    return this.valueFromForm(value);
+  }
 
   /** Stores a value that comes from the binding. */
   protected vSetValueFromBinding(
@@ -186,12 +195,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     _force?: boolean,
     _bindingEvent?: OxBindingEvent,
   ): void {
-    this.objectModel.value = value as TModel['value'];
-  }
-
-  /** The value to write, or the cancel object when there is nothing to write. */
-  protected vGetValueForBinding(): unknown {
-    return this.objectModel.value;
+    this.objectModel.value = this.valueFromColumn(value);
   }
 
   /** False refuses a value that comes from the binding. */
@@ -216,86 +220,89 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** The bound column's value in the view's current row. */
   getOxBindingValue(): unknown {
-    const view = this.boundView;
-    const column = this.getParsedBinding()?.column;
-    return view?.count && column ? view.get(column) : undefined;
+    return this.column?.value;
   }
 
   /** Converts a text into the control's kind of value and takes it as if the user had entered it. */
   setValueFromString(text: string): void {
-    const before = this.objectModel.value;
-    this.vSetValueFromBinding(text);
-    const converted = this.objectModel.value;
-    this.objectModel.value = before;
-    this.value = converted;
+    this.value = this.valueFromColumn(text);
   }
 
-  // From the control to the binding
+  // From the control to its column. What the user enters waits for two turns, one after the other.
 
+  /** The first turn: the control takes the value. */
   protected setValueBindingComponent(value: unknown): void {
     const edit: ValueEdit = {
       component: this,
       value,
       oldValue: this.objectModel.value,
-      dataRow: this.shownRow,
+      dataRow: this.column?.row,
     };
     this.waitingEdit = edit;
-    this.dataModel!.runUIChangeEvent(
+    this.dataModel?.runUIChangeEvent(
       { eventType: 'component-value-change', data: edit },
       (cancelled) => {
         if (this.waitingEdit === edit) {
           this.waitingEdit = undefined;
         }
-        const isShown = this.isRowShown(edit.dataRow);
         if (cancelled) {
-          if (isShown) {
-            this.takeValueBack(this.getOxBindingValue());
-            this.onTouched();
-          }
-        } else if (isShown) {
-          // A newer value may have been handed to this edit while it waited.
-          this.objectModel.value = edit.value as TModel['value'];
-          this.onChange(edit.value);
-          this.setValueToBinding(edit.dataRow);
+          this.refuseEdit(edit);
         } else {
-          this.writeToLeftRow(edit);
+          this.acceptEdit(edit);
         }
         this.onSetValueBindingComponent(this.objectModel.value, cancelled);
       },
     );
   }
 
-  /** Writes an edit whose record is no longer shown; what the control shows stays as it is. */
-  private writeToLeftRow(edit: ValueEdit): void {
-    const shown = this.objectModel.value;
-    this.objectModel.value = edit.value as TModel['value'];
-    this.setValueToBinding(edit.dataRow);
-    this.objectModel.value = shown;
+  private refuseEdit({ dataRow }: ValueEdit): void {
+    if (this.isRowShown(dataRow)) {
+      this.setValue(this.getOxBindingValue(), true);
+      this.onTouched();
+    }
   }
 
-  /** Writes the control's value into the bound column of the given record, or of the current one. */
-  protected setValueToBinding(dataRow = this.shownRow): void {
-    const shared = this.oxComponentShared;
-    const binding = this.getParsedBinding();
-    shared.isSettingComponentValue = !!binding && !!this.dataModel;
-    if (!binding || !this.dataModel) {
+  /** Takes the edit's value as it is by now: a newer one may have been put there meanwhile. */
+  private acceptEdit({ value, dataRow }: ValueEdit): void {
+    if (this.isRowShown(dataRow)) {
+      this.takeValue(value);
+      this.setValueToBinding(this.objectModel.value, dataRow);
+    } else {
+      // What the control shows belongs to another record.
+      this.setValueToBinding(value, dataRow);
+    }
+  }
+
+  private takeValue(value: unknown): void {
+    this.objectModel.value = value as TModel['value'];
+    this.onChange(value);
+  }
+
+  /** The second turn: the data model writes the value into the record's column. */
+  protected setValueToBinding(
+    value: unknown = this.objectModel.value,
+    dataRow = this.column?.row,
+  ): void {
+    const { column, dataModel, oxComponentShared: shared } = this;
+    shared.isSettingComponentValue = !!column && !!dataModel;
+    if (!column || !dataModel) {
       return;
     }
-    this.vSetValueToBinding(dataRow);
-    const { isEmbeddedOnGrid } = this.objectModel;
-    const value = this.vGetValueForBinding();
-    if (!this.canSetValueToBinding(value) || isCancelObject(value)) {
+    this.vSetValueToBinding(value, dataRow);
+    const columnValue = this.vGetValueForBinding(value);
+    if (!this.canSetValueToBinding(columnValue) || isCancelObject(columnValue)) {
       shared.isSettingComponentValue = false;
       return;
     }
     const accepted = new ReplaySubject<boolean>(1);
+    const { isEmbeddedOnGrid } = this.objectModel;
     const changing: OxBindingEvent = {
       event: OxBindingEventType.ValueChanging,
-      view: binding.view,
-      column: binding.column,
+      view: column.binding.view,
+      column: column.binding.column,
       sourceType: OxBindingSourceType.OxValue,
-      row: isEmbeddedOnGrid ? (this.boundView?.row ?? -1) : undefined,
-      value,
+      row: isEmbeddedOnGrid ? (column.view?.row ?? -1) : undefined,
+      value: columnValue,
       dataRow,
       sourceId: this.uniqueId,
       source: this,
@@ -304,48 +311,45 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         description: 'value set by component',
         data: { isEmbeddedOnGrid },
       },
-      callback: (columnValue, cancelled) => {
+      callback: (currentValue, cancelled) => {
         if (cancelled) {
           this.vOnValueRefused(dataRow);
         }
         accepted.next(!cancelled);
         accepted.complete();
-        setTimeout(() => this.endValueWrite(columnValue, cancelled, dataRow));
+        setTimeout(() => this.endValueWrite(currentValue, cancelled, dataRow));
       },
     };
-    this.dataModel.runUIChangeEvent(
+    dataModel.runUIChangeEvent(
       { eventType: 'binding-value-change', data: changing },
       (cancelled) => {
-        if (cancelled || !binding.column || !this.boundView?.options.bindingEvents) {
-          shared.isSettingComponentValue = false;
-          if (cancelled) {
-            this.vOnValueRefused(dataRow);
-          }
-          if (cancelled && this.isRowShown(dataRow)) {
-            this.takeValueBack(this.getOxBindingValue());
-          }
-          return false;
+        if (!cancelled && changing.column && column.view?.options.bindingEvents) {
+          OxBindingEventService.broadcast(changing);
+          return accepted;
         }
-        OxBindingEventService.broadcast(changing);
-        return accepted;
+        shared.isSettingComponentValue = false;
+        if (cancelled) {
+          this.vOnValueRefused(dataRow);
+          if (this.isRowShown(dataRow)) {
+            this.setValue(this.getOxBindingValue(), true);
+          }
+        }
+        return false;
       },
     );
   }
 
-  private endValueWrite(columnValue: unknown, cancelled: boolean, dataRow?: OxDataRow): void {
+  private endValueWrite(currentValue: unknown, cancelled: boolean, dataRow?: OxDataRow): void {
     if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow)) {
-      this.takeValueBack(columnValue);
+      this.setValue(currentValue, true);
       this.takeFocusBack();
     }
     this.oxComponentShared.componentValueChangeSuccess = !cancelled;
   }
 
-  private takeValueBack(columnValue: unknown): void {
-    this.setValue(columnValue, true);
-  }
-
-  private isRowShown(dataRow: OxDataRow | undefined): boolean {
-    return dataRow === this.shownRow;
+  /** Whether the control still shows the record that was edited. */
+  protected isRowShown(dataRow: OxDataRow | undefined): boolean {
+    return dataRow === this.column?.row;
   }
 
   // What the inner input reports

@@ -194,16 +194,13 @@ export class OxCheckBox extends OxTrueValueComponent<OxCheckBoxModel> {
     this.setDefaultState(this.threeState ? this.value : !!this.value);
   }
 
-  protected override vGetValueForBinding(): unknown {
-    return this.threeState && typeof this.value !== 'boolean' ? null : super.vGetValueForBinding();
+  protected override vGetValueForBinding(value: unknown): unknown {
+    return this.threeState && typeof value !== 'boolean' ? null : super.vGetValueForBinding(value);
   }
 
-  protected override vSetValueFromBinding(value: unknown): void {
-    if (this.threeState && (value === null || value === undefined)) {
-      this.objectModel.value = null;
-    } else {
-      super.vSetValueFromBinding(value);
-    }
+  protected override valueFromColumn(value: unknown): unknown {
+    const isUndecided = this.threeState && (value === null || value === undefined);
+    return isUndecided ? null : super.valueFromColumn(value);
   }
 
   // Events

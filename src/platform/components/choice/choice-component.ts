@@ -429,11 +429,10 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     return entry === undefined ? undefined : this.textOf(entry);
   }
 
-  protected override vSetValueToBinding(dataRow?: OxDataRow): void {
+  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
     const binding = this.textBinding;
-    const { value, allowCustom } = this.objectModel;
     const text = this.textOfValue(value);
-    if (!binding || (text === undefined && allowCustom && value)) {
+    if (!binding || (text === undefined && this.objectModel.allowCustom && value)) {
       this.textColumn.forget();
       return;
     }

@@ -322,12 +322,7 @@ export class OxSelectionList
     return this.listValue(this.selectedItems);
   }
 
-  protected override vSetValueFromBinding(value: unknown): void {
-    this.objectModel.value = this.valueFromForm(value);
-  }
-
-  protected override vGetValueForBinding(): unknown {
-    const { value = [] } = this.objectModel;
+  protected override vGetValueForBinding(value: unknown[] = []): unknown {
     return this.delimiter ? value.map(idOf).join(this.delimiter) : value;
   }
 

@@ -152,7 +152,7 @@ export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
     }
   }
 
-  protected override vSetupColumn(column: OxColumnMeta): void {
+  override vSetupColumn(column: OxColumnMeta): void {
     this.maxLength = column.maxLength ?? this.maxLength;
   }
 

@@ -327,10 +327,17 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     return !!binding && text !== this.textOfValue(value);
   }
 
-  /** An emptied control writes the empty value of its column's kind. */
-  protected override vSetValueToBinding(dataRow?: OxDataRow): void {
-    this.objectModel.value ??= emptyValueLike(this.getOxBindingValue());
-    super.vSetValueToBinding(dataRow);
+  /** An emptied control holds, and writes, the empty value of its column's kind. */
+  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
+    const written = this.vGetValueForBinding(value);
+    if (this.isRowShown(dataRow)) {
+      this.objectModel.value = written;
+    }
+    super.vSetValueToBinding(written, dataRow);
+  }
+
+  protected override vGetValueForBinding(value: unknown): unknown {
+    return value ?? emptyValueLike(this.getOxBindingValue());
   }
 }
 

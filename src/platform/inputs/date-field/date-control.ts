@@ -152,8 +152,8 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
 
   // Binding
 
-  protected override vSetValueFromBinding(value: unknown): void {
-    super.vSetValueFromBinding(isDateString(value) ? (this.toDate(value) ?? value) : value);
+  protected override valueFromColumn(value: unknown): TModel['value'] {
+    return super.valueFromColumn(isDateString(value) ? (this.toDate(value) ?? value) : value);
   }
 
   protected override vOnRegisterBinding(): void {

@@ -149,7 +149,7 @@ export class OxDatePicker extends OxDateControl<OxDatePickerModel> implements On
 
   /** Takes a value from the binding; an invalid one is replaced by the last valid one of its record. */
   override setValue(value: unknown, force?: boolean, bindingEvent?: OxBindingEvent): void {
-    const row = this.shownRow;
+    const row = this.column?.row;
     if (this.isValid(value)) {
       this.previous = { value, row };
     }
