@@ -10,6 +10,7 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterContentInit, AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
+import { filter } from 'rxjs';
 import { OxComponentCreationContext, OxLifeCycleStage } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
@@ -17,6 +18,8 @@ import { OxEvents } from '@platform/core/events';
 import { copyProperties } from '@platform/core/objects/copy-properties';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { findComponentsBelow } from './child-components';
+import { findInput, focusAutomatically, focusInnerControl, isFocusMeant } from './component-focus';
+import type { FocusRequest, Focusable } from './component-focus';
 import type {
   OxAnyComponent,
   OxComponentEventArgs,
@@ -33,17 +36,6 @@ import { ShallowDiffer } from './shallow-differ';
 
 /** Both refer back to the component and change only with it. */
 const untrackedFields = new Set(['componentInstance', 'componentElementRef']);
-
-interface Focusable {
-  focus?(): void;
-  setFocus?(flag?: boolean): void;
-}
-
-/** A focus request on the bus. */
-interface FocusRequest {
-  oxBinding?: string;
-  id?: string;
-}
 
 /**
  * Base of every visual component. One model object carries all its settings and event handlers; the
@@ -86,8 +78,12 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   private isInternal = false;
   private isBlurPrevented = false;
   private sink?: OxSubscriptionSink;
-  private readonly modelDiffer = new ShallowDiffer(untrackedFields);
-  private extendedPropsDiffer?: ShallowDiffer;
+  private readonly modelDiffer = new ShallowDiffer((...change) =>
+    this.doModelValueChange(...change),
+  );
+  private readonly extendedPropsDiffer = new ShallowDiffer((...change) =>
+    this.doExtendedModelValueChange(...change),
+  );
 
   constructor() {
     super();
@@ -172,7 +168,8 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     this.setModelUpdateOptions();
     this.subs.sink = this.oxComponentShared.oxEvents
       .on<FocusRequest>(OxEvents.OxSetFocus)
-      .subscribe((request) => this.answerFocusRequest(request));
+      .pipe(filter((request) => isFocusMeant(this.objectModel, request)))
+      .subscribe(() => this.setFocus());
   }
 
   ngAfterContentInit(): void {
@@ -186,23 +183,15 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     this.writeGuidAttribute();
     this.addModelClasses();
     this.setSize(this.objectModel);
-    this.focusAutomatically();
+    focusAutomatically(this);
     this.broadcastLifeCycleEvent(OxLifeCycleStage.AfterViewInit);
     this.extendedComponent?.onNgAfterViewInit?.();
   }
 
   ngDoCheck(): void {
-    this.modelDiffer.check(this.objectModel, (key, current, previous, kind) =>
-      this.doModelValueChange(key, current, previous, kind),
-    );
-    const { extendedProps } = this.objectModel;
-    if (extendedProps && (this.extendedPropsDiffer || Object.keys(extendedProps).length)) {
-      this.extendedPropsDiffer ??= new ShallowDiffer();
-      this.extendedPropsDiffer.check(extendedProps, (key, current, previous, kind) => {
-        this.onModelExtendedPropsChange(key, current, previous, kind);
-        this.objectModel.onModelExtendedPropsChange?.(key, current, previous);
-        this.extendedComponent?.onModelExtendedPropsChange?.(key, current, previous);
-      });
+    this.modelDiffer.check(this.objectModel);
+    if (this.objectModel.extendedProps) {
+      this.extendedPropsDiffer.check(this.objectModel.extendedProps);
     }
   }
 
@@ -360,15 +349,7 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   // Focus
 
   setFocus(flag?: boolean): void {
-    this.releaseLeftGridCell();
-    const target = this.oxComponentFocusElement;
-    if (target instanceof ElementRef) {
-      (target.nativeElement as HTMLElement).focus();
-    } else if (target) {
-      focusControl(target, flag);
-    } else if (this.baseControl !== this) {
-      focusControl(this.baseControl, flag);
-    }
+    focusInnerControl(this, flag);
   }
 
   /** Takes the focus back from another control, which can't hold on to it. */
@@ -379,61 +360,16 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     shared.isFocusReturning = false;
   }
 
-  /** A grid's cell leaves the tab order once the focus has left its editor. */
-  private releaseLeftGridCell(): void {
-    const current = this.oxComponentShared.getCurrentComponent();
-    if (current?.getModel().isEmbeddedOnGrid) {
-      const cell = current.elementReference.nativeElement.closest('td');
-      setTimeout(() => cell?.setAttribute('tabIndex', '-1'));
-    }
-  }
-
-  private focusAutomatically(): void {
-    const model = this.objectModel;
-    const isWanted = model.autoFocus || model.autoFocusAfterBinding;
-    if (
-      !isWanted ||
-      !this.oxComponentShared.viewService?.isFocusable(this.elementReference.nativeElement)
-    ) {
-      return;
-    }
-    if (model.autoFocusAfterBinding) {
-      this.setFocus();
-      if (model.textValueAfterBinding) {
-        this.setText(model.textValueAfterBinding);
-      } else {
-        this.inputElement?.select();
-      }
-      delete model.autoFocusAfterBinding;
-      delete model.textValueAfterBinding;
-    }
-    if (model.autoFocus) {
-      setTimeout(() => !this.ngDestroyCompleted && this.setFocus());
-    }
-  }
-
-  private answerFocusRequest(request: FocusRequest | undefined): void {
-    const { id, oxBinding } = this.objectModel;
-    const isBindingMeant =
-      !!request?.oxBinding && request.oxBinding.toLowerCase() === oxBinding?.toLowerCase();
-    if (isBindingMeant || (!!request?.id && request.id === id)) {
-      this.setFocus();
-    }
-  }
-
-  private get inputElement(): HTMLInputElement | HTMLTextAreaElement | null {
-    return this.elementReference.nativeElement.querySelector('input, textarea');
-  }
-
   /** Writes the text into the first input inside the component. */
   setText(text: string): void {
-    if (this.inputElement) {
-      this.inputElement.value = text;
+    const input = findInput(this);
+    if (input) {
+      input.value = text;
     }
   }
 
   doBlur(): void {
-    this.inputElement?.blur();
+    findInput(this)?.blur();
   }
 
   // Host element
@@ -472,6 +408,9 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     previous: unknown,
     kind: OxModelChangeKind,
   ): void {
+    if (untrackedFields.has(key)) {
+      return;
+    }
     this.onModelValueChange(key, current, previous, kind);
     if (!this.ngAfterViewInitCompleted) {
       return;
@@ -495,6 +434,17 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     }
   }
 
+  private doExtendedModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    this.onModelExtendedPropsChange(key, current, previous, kind);
+    this.objectModel.onModelExtendedPropsChange?.(key, current, previous);
+    this.extendedComponent?.onModelExtendedPropsChange?.(key, current, previous);
+  }
+
   // Child components
 
   /** The live components below this one; those inside another child only when asked for. */
@@ -516,13 +466,5 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   /** The components of this component's own template. */
   getInternalComponents(): OxAnyComponent[] {
     return this.internalComponents?.toArray() ?? [];
-  }
-}
-
-function focusControl(control: Focusable, flag: boolean | undefined): void {
-  if (control.setFocus) {
-    control.setFocus(flag);
-  } else {
-    control.focus?.();
   }
 }

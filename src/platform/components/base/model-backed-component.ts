@@ -10,7 +10,7 @@ import type { OxComponentModel } from './component-model';
 import { OxComponentSharedService } from './component-shared-service';
 import { getLayoutValue } from './layout-value';
 import { ModelField } from './model-field';
-import { StateSources } from './state-sources';
+import { StateSources, counts } from './state-sources';
 
 /**
  * The settings of a component, which it shares with the owner of its model, and the states that several
@@ -22,11 +22,7 @@ import { StateSources } from './state-sources';
     '[attr.ox-disabled]': 'disabled ?? null',
     '[attr.ox-object-id]': 'objectId',
     '[style.display]': 'isHidden ? "none" : null',
-    '[style.top]': 'layoutOf("top")',
-    '[style.bottom]': 'layoutOf("bottom")',
-    '[style.left]': 'layoutOf("left")',
-    '[style.right]': 'layoutOf("right")',
-    '[style.position]': 'isPlaced ? "absolute" : null',
+    '[style]': 'placement',
     '[class.ox-disabled]': 'disabled === true',
     '[class.ox-short-control]': 'isShortControl === true',
     '[class.ox-design-mode]': 'isDesignMode === true',
@@ -146,7 +142,11 @@ export abstract class OxModelBackedComponent<
 
   /** The text of a string id; any other text is returned as it is. */
   getString(id: string | undefined): string {
-    return id ? this.oxComponentShared.oxLocalizationSvc.getStringById(id) : '';
+    // Templates ask at every check, and most texts are no ids.
+    if (!id?.includes('~')) {
+      return id ?? '';
+    }
+    return this.oxComponentShared.oxLocalizationSvc.getStringById(id);
   }
 
   // States
@@ -161,22 +161,24 @@ export abstract class OxModelBackedComponent<
     this.onStateChange(property);
   }
 
+  /** The first value that counts: the component's own, the extended one, then that of another source. */
   getStateProperty<T>(
     property: OxStateProperty,
     controlValue: unknown,
     neutralValue: unknown,
     fallback: T,
   ): T {
-    const extendedValue = this.disableExtendedProperty
+    if (counts(controlValue, neutralValue)) {
+      return controlValue as T;
+    }
+    const { disableExtendedProperty, extendedProps } = this.objectModel;
+    const extendedValue = disableExtendedProperty
       ? this.stateProperties.get(property, OxStateSource.extended)
-      : this.objectModel.extendedProps?.[property];
-    return this.stateProperties.resolve(
-      property,
-      controlValue,
-      extendedValue,
-      neutralValue,
-      fallback,
-    );
+      : extendedProps?.[property];
+    if (counts(extendedValue, neutralValue)) {
+      return extendedValue as T;
+    }
+    return (this.stateProperties.find(property, neutralValue) as T | undefined) ?? fallback;
   }
 
   /** The hidden state with all its sources; `hidden` is only the model's own value. */
@@ -191,14 +193,17 @@ export abstract class OxModelBackedComponent<
   /** Runs whenever a state has been set through a source. */
   onStateChange(_property: OxStateProperty): void {}
 
-  // The place of the host element
-
-  protected layoutOf(side: 'top' | 'bottom' | 'left' | 'right'): string | null {
-    return getLayoutValue(this.objectModel[side]) || null;
-  }
-
-  protected get isPlaced(): boolean {
+  /** The styles of a component that its owner places. */
+  protected get placement(): Record<string, string> | null {
     const { top, bottom, left, right } = this.objectModel;
-    return (top ?? bottom ?? left ?? right) !== undefined;
+    return (top ?? bottom ?? left ?? right) === undefined
+      ? null
+      : {
+          position: 'absolute',
+          top: getLayoutValue(top),
+          bottom: getLayoutValue(bottom),
+          left: getLayoutValue(left),
+          right: getLayoutValue(right),
+        };
   }
 }

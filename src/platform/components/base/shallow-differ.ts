@@ -12,45 +12,43 @@ type Fields = Record<string, unknown>;
 
 /** Finds the fields of a record that changed since the last check, compared by identity. */
 export class ShallowDiffer {
-  private previous: Fields = {};
-  private previousCount = 0;
+  // Two lists, since reading them is quick: every component checks its model whenever the page is drawn.
+  private keys: string[] = [];
+  private values: unknown[] = [];
 
-  constructor(private readonly ignoredFields: ReadonlySet<string> = new Set()) {}
+  constructor(private readonly report: OxFieldChangeHandler) {}
 
-  check(record: Fields, handle: OxFieldChangeHandler): void {
-    if (!this.hasChanged(record)) {
-      return;
-    }
-    const previous = this.previous;
-    this.previous = { ...record };
-    const keys = Object.keys(this.previous);
-    this.previousCount = keys.length;
-    for (const key of keys) {
-      if (this.ignoredFields.has(key)) {
-        continue;
-      }
-      if (!Object.hasOwn(previous, key)) {
-        handle(key, this.previous[key], undefined, OxModelChangeKind.added);
-      } else if (!Object.is(this.previous[key], previous[key])) {
-        handle(key, this.previous[key], previous[key], OxModelChangeKind.modified);
-      }
-    }
-    for (const key of Object.keys(previous)) {
-      if (!Object.hasOwn(this.previous, key) && !this.ignoredFields.has(key)) {
-        handle(key, undefined, previous[key], OxModelChangeKind.removed);
-      }
+  check(record: Fields): void {
+    if (this.hasChanged(record)) {
+      this.compare(record);
     }
   }
 
-  // Runs for every component at every check: stops at the first difference.
   private hasChanged(record: Fields): boolean {
-    let count = 0;
+    const { keys, values } = this;
+    let index = 0;
     for (const key in record) {
-      count++;
-      if (!Object.is(record[key], this.previous[key]) || !(key in this.previous)) {
+      if (key !== keys[index] || !Object.is(record[key], values[index])) {
         return true;
       }
+      index++;
     }
-    return count !== this.previousCount;
+    return index !== keys.length;
+  }
+
+  private compare(record: Fields): void {
+    const former = new Map(this.keys.map((key, index) => [key, this.values[index]]));
+    const fields = Object.entries(record);
+    this.keys = fields.map(([key]) => key);
+    this.values = fields.map(([, value]) => value);
+    for (const [key, value] of fields) {
+      const previous = former.get(key);
+      if (!former.delete(key)) {
+        this.report(key, value, undefined, OxModelChangeKind.added);
+      } else if (!Object.is(value, previous)) {
+        this.report(key, value, previous, OxModelChangeKind.modified);
+      }
+    }
+    former.forEach((value, key) => this.report(key, undefined, value, OxModelChangeKind.removed));
   }
 }

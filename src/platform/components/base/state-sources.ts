@@ -37,27 +37,19 @@ export class StateSources {
     return this.values.get(property)?.get(source);
   }
 
-  /**
-   * The first value that is defined and says something else than the neutral one: the component's
-   * own, the extended one, then the other sources in their order.
-   */
-  resolve<T>(
-    property: OxStateProperty,
-    controlValue: unknown,
-    extendedValue: unknown,
-    neutralValue: unknown,
-    fallback: T,
-  ): T {
-    const counts = (value: unknown) =>
-      value !== undefined && value !== null && value !== neutralValue;
-    if (counts(controlValue)) {
-      return controlValue as T;
-    }
-    if (counts(extendedValue)) {
-      return extendedValue as T;
-    }
+  /** The first value, in the order of the sources, that counts. */
+  find(property: OxStateProperty, neutralValue: unknown): unknown {
     const sources = this.values.get(property);
-    const source = sources && sourcesInOrder.find((candidate) => counts(sources.get(candidate)));
-    return source === undefined ? fallback : (sources!.get(source) as T);
+    return (
+      sources &&
+      sourcesInOrder
+        .map((source) => sources.get(source))
+        .find((value) => counts(value, neutralValue))
+    );
   }
+}
+
+/** Whether a value is there and says something else than the neutral one. */
+export function counts(value: unknown, neutralValue: unknown): boolean {
+  return value !== undefined && value !== null && value !== neutralValue;
 }

@@ -20,15 +20,16 @@ let runningNumber = 0;
 
 /** Base of every platform object: holds a model that starts from the class's defaults. */
 export class OxModelObject<TModel extends OxModel = OxModel> {
+  /** The object's name followed by its running number, unique in the page. */
+  readonly instanceId: string;
   protected objectModel!: TModel;
   private readonly creationDate: Date;
-  private readonly objectNumber: number;
   private kind?: OxObjectKind;
 
   constructor() {
     this.mergeDefaultIntoModel();
     this.creationDate = new Date();
-    this.objectNumber = runningNumber++;
+    this.instanceId = `${this.objectName}${runningNumber++}`;
     this.kind = this.objectModel.objectKind;
     this.objectModel.objectCreationDate = this.creationDate;
   }
@@ -47,11 +48,6 @@ export class OxModelObject<TModel extends OxModel = OxModel> {
 
   get objectCreationDate(): Date {
     return this.creationDate;
-  }
-
-  /** The object's name followed by its running number, unique in the page. */
-  get instanceId(): string {
-    return `${this.objectName}${this.objectNumber}`;
   }
 
   /** A fresh record of the class's defaults. Runs before the fields of the class are set. */
