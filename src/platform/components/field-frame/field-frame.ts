@@ -8,7 +8,7 @@ import {
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
 import { OX_CONTEXT_MENU_PORT } from '@platform/core/ports/context-menu-port';
-import type { OxValueComponent, OxValueModel } from '../base/value-component';
+import type { OxValueModel } from '../base/value-component';
 
 /** The fields that the frame reads from the model of its control. */
 export interface OxFrameModel extends OxValueModel {
@@ -22,6 +22,20 @@ export interface OxFrameModel extends OxValueModel {
   /** For the screen that marks differences; the control itself doesn't read them. */
   hasDifference?: boolean;
   previousValue?: unknown;
+}
+
+/** What the frame reads of its control. */
+export interface OxFramedControl {
+  readonly model: OxFrameModel;
+  readonly objectId: string;
+  readonly labelText: string;
+  readonly disabled: boolean;
+  readonly readonly: boolean;
+  readonly required: boolean;
+  readonly inHelpMode: boolean;
+  getString(id: string): string;
+  showHelp(event: Event): void;
+  oxEventHandler(eventId: string, event?: unknown): void;
 }
 
 /**
@@ -44,7 +58,7 @@ export interface OxFrameModel extends OxValueModel {
   },
 })
 export class OxFieldFrame implements AfterViewInit, OnDestroy {
-  @Input({ required: true }) control!: OxValueComponent<OxFrameModel>;
+  @Input({ required: true }) control!: OxFramedControl;
   /** The id of the inner input, for the label; controls that are no input leave it out. */
   @Input() inputId?: string;
 
