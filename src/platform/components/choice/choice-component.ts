@@ -2,32 +2,20 @@ import {
   ContentChild,
   Directive,
   EventEmitter,
-  Injector,
   Input,
   Output,
   TemplateRef,
   ViewChild,
-  inject,
 } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
-import type { OxParsedBinding } from '@platform/data/binding/binding-event';
-import { OxBindingService } from '@platform/data/binding/binding-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxOptionList } from '@platform/kit/list/option-list';
-import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
-import { OxPopupService } from '@platform/kit/popup/popup-service';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { isSameValue } from '../base/same-value';
 import { OxValueComponent } from '../base/value-component';
-import {
-  createHeaderEntry,
-  indexOfValue,
-  keyOfEntry,
-  textOfEntry,
-  translateEntries,
-} from './choice-entries';
+import { ChoiceEntries } from './choice-entries';
 import type { OxEntryRecord } from './choice-entries';
 import type {
   OxChoiceControl,
@@ -36,10 +24,10 @@ import type {
   OxEntryTemplate,
   OxPopupSettings,
 } from './choice-model';
+import { ChoicePopup } from './choice-popup';
 import { choiceStrings } from './choice-strings';
 import { ChoiceTextColumn } from './choice-text-column';
 
-const noEntries: readonly unknown[] = [];
 /** The fields of the model that the list is made from. */
 const listFields = new Set([
   'data',
@@ -96,15 +84,10 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   /** The id of the option that the keyboard stands on. */
   protected activeOptionId: string | null = null;
   protected readonly strings = choiceStrings;
-  protected readonly popups = inject(OxPopupService);
-  private readonly injector = inject(Injector);
-  private popup?: OxPopupRef;
-  protected closingTime = -Infinity;
-  private headerRecord?: OxEntryRecord;
-  private displayList?: readonly unknown[];
-  private translatedList?: readonly unknown[];
+  readonly entries = new ChoiceEntries(this);
+  protected readonly popup = new ChoicePopup(this.elementReference.nativeElement);
+  protected readonly textColumn = new ChoiceTextColumn(this);
   private isValueMissed = false;
-  private readonly textColumn = new ChoiceTextColumn(this);
 
   @Input()
   set contextMenuItem(items: object[] | undefined) {
@@ -169,34 +152,19 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
 
   // The list
 
-  /** The entries to choose from, translated where asked for. */
-  get entries(): readonly unknown[] {
-    const { data, translate, textField } = this.objectModel;
-    if (!translate || !data) {
-      return data ?? noEntries;
-    }
-    return (this.translatedList ??= translateEntries(data, textField, (id) => this.getString(id)));
-  }
-
   /** The captions above a list with columns. */
   get headerEntry(): OxEntryRecord | undefined {
-    const { columns } = this.objectModel;
-    return columns && !this.headerTemplate
-      ? (this.headerRecord ??= createHeaderEntry(columns))
-      : undefined;
+    return this.headerTemplate ? undefined : this.entries.header;
   }
 
   /** The header record, when there is one, and the entries. */
   get displayData(): readonly unknown[] {
-    const { headerEntry, entries } = this;
-    return headerEntry ? (this.displayList ??= [headerEntry, ...entries]) : entries;
+    return this.headerEntry ? this.entries.withHeader : this.entries.all;
   }
 
   /** Builds the list anew. */
   refresh(): void {
-    this.headerRecord = undefined;
-    this.displayList = undefined;
-    this.translatedList = undefined;
+    this.entries.forget();
     this.showValue();
     if (this.isValueMissed && this.objectModel.data?.length) {
       this.isValueMissed = false;
@@ -210,7 +178,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   get chosenIndex(): number {
-    return indexOfValue(this.entries, this.shownEntry, this.valueField);
+    return this.entries.indexOf(this.shownEntry);
   }
 
   readonly findStart = (): number => this.startIndex();
@@ -219,18 +187,8 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     return this.chosenIndex;
   }
 
-  readonly textOf = (entry: unknown): string => textOfEntry(entry, this.textField);
-
   readonly isChosen = (entry: unknown): boolean =>
-    this.shownEntry !== undefined &&
-    isSameValue(keyOfEntry(entry, this.valueField), keyOfEntry(this.shownEntry, this.valueField));
-
-  readonly isEntryDisabled = (entry: unknown, index: number): boolean =>
-    this.isItemDisabled(entry, index);
-
-  protected isItemDisabled(entry: unknown, index: number): boolean {
-    return this.onItemDisable ? !!this.onItemDisable(entry, index) : this.isDesignMode === true;
-  }
+    this.shownEntry !== undefined && this.entries.isSame(entry, this.shownEntry);
 
   columnWidth({ width }: OxDropdownColumn): string {
     if (width) {
@@ -254,11 +212,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   // The popup
 
   get isOpen(): boolean {
-    return !!this.popup;
-  }
-
-  protected get popupElement(): HTMLElement | undefined {
-    return this.popup?.element;
+    return this.popup.isOpen;
   }
 
   /** Sets the classes of the popup by the form of the list. */
@@ -278,20 +232,11 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected openPopup(event?: unknown): void {
-    const anchor = this.fieldBox;
-    if (this.popup || !this.popupContent || !anchor || this.inactive()) {
+    if (this.isOpen || !this.popupContent || this.inactive()) {
       return;
     }
     this.setPopupSettings();
-    this.popup = this.popups.open(this.popupContent, {
-      anchor,
-      injector: this.injector,
-      matchesAnchorWidth: true,
-      classes: this.popupSettings.popupClass,
-    });
-    this.popup.closed.subscribe(() => {
-      this.popup = undefined;
-      this.closingTime = Date.now();
+    this.popup.open(this.popupContent, this.popupSettings.popupClass, () => {
       this.onPopupClosed();
       this.oxEventHandler('oxOnClose', event, 'close');
     });
@@ -299,7 +244,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected closePopup(): void {
-    this.popup?.close();
+    this.popup.close();
   }
 
   protected onPopupClosed(): void {}
@@ -308,23 +253,14 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     this.closePopup();
   }
 
-  private get fieldBox(): HTMLElement | null {
-    return this.elementReference.nativeElement.querySelector('.ox-field-box');
-  }
-
-  /** Whether the focus stays in the control, of which the popup is a part. */
-  private staysFocused(target: EventTarget | null): boolean {
-    return !!this.fieldBox && this.popups.isWithin(this.fieldBox, target);
-  }
-
   protected enterField(event: FocusEvent): void {
-    if (!this.staysFocused(event.relatedTarget)) {
+    if (!this.popup.keepsFocus(event.relatedTarget)) {
       this.oxEventHandler('oxOnFocus', event, 'focusOutput');
     }
   }
 
   protected leaveField(event: FocusEvent): void {
-    if (!this.staysFocused(event.relatedTarget)) {
+    if (!this.popup.keepsFocus(event.relatedTarget)) {
       this.onFieldLeft();
       this.onBlur();
       this.oxEventHandler('oxOnBlur', event, 'blurOutput');
@@ -345,24 +281,20 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   // Choosing
 
   chooseAt(index: number): void {
-    this.choose(this.entries[index]);
+    this.choose(this.entries.all[index]);
   }
 
   /** Takes an entry, or nothing, as the user's choice. */
   protected choose(entry: unknown): void {
     this.closePopup();
-    const value = this.valuePrimitive ? keyOfEntry(entry, this.valueField) : entry;
+    const value = this.valuePrimitive ? this.entries.keyOf(entry) : entry;
     this.takeChoice(entry, value);
   }
 
   protected takeChoice(entry: unknown, value: unknown): void {
     const shown = entry ?? value;
     // What is shown may still wait for its turn, and then differs from the value.
-    const isShown = isSameValue(
-      keyOfEntry(shown, this.valueField),
-      keyOfEntry(this.shownEntry, this.valueField),
-    );
-    if (isShown && isSameValue(value, this.value)) {
+    if (this.entries.isSame(shown, this.shownEntry) && isSameValue(value, this.value)) {
       return;
     }
     this.shownEntry = shown;
@@ -372,18 +304,16 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected override showValue(): void {
-    const { value, entries, valueField } = this;
-    const index = indexOfValue(entries, value, valueField);
-    // A shortened list may lack the chosen entry, whose text is still known.
-    const isStillShown = isSameValue(
-      keyOfEntry(this.shownEntry, valueField),
-      keyOfEntry(value, valueField),
-    );
+    const { value, entries } = this;
+    const index = entries.indexOf(value);
     if (index >= 0) {
-      this.shownEntry = entries[index];
-    } else if (!isStillShown || value === undefined) {
+      this.shownEntry = entries.all[index];
+      return;
+    }
+    // A shortened list may lack the chosen entry, whose text is still known.
+    if (value === undefined || !entries.isSame(this.shownEntry, value)) {
       // An id alone is nothing to show before its entry has arrived.
-      const isShowable = !valueField || !this.valuePrimitive || this.objectModel.allowCustom;
+      const isShowable = !this.valueField || !this.valuePrimitive || this.objectModel.allowCustom;
       this.shownEntry = isShowable ? (value ?? undefined) : undefined;
     }
   }
@@ -410,36 +340,8 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     }
   }
 
-  /** The column that receives the text of the chosen entry, when there is one. */
-  protected get textBinding(): OxParsedBinding | undefined {
-    const { oxBindingTextColumn, textField, valueField } = this.objectModel;
-    const binding = this.getParsedBinding();
-    if (!oxBindingTextColumn || !textField || !valueField || !binding) {
-      return undefined;
-    }
-    const textBinding = OxBindingService.getColumnBinding(oxBindingTextColumn, binding.view);
-    return OxBindingService.isBindingEqual(textBinding, binding) ? undefined : textBinding;
-  }
-
-  /** The text that belongs to a value; of several entries with that value the last one counts. */
-  protected textOfValue(value: unknown): string | undefined {
-    const entry = this.entries.findLast((candidate) =>
-      isSameValue(keyOfEntry(candidate, this.valueField), value),
-    );
-    return entry === undefined ? undefined : this.textOf(entry);
-  }
-
   protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
-    const binding = this.textBinding;
-    const text = this.textOfValue(value);
-    if (!binding || (text === undefined && this.objectModel.allowCustom && value)) {
-      this.textColumn.forget();
-      return;
-    }
-    // A column of another view takes the text in that view's own row.
-    const isSameView = OxBindingService.isViewEqual(binding.view, this.getParsedBinding()!.view);
-    const row = isSameView ? dataRow : this.dataModel?.view(binding)?.dataRow();
-    this.textColumn.write(binding, text, row);
+    this.textColumn.write(value, dataRow);
   }
 
   protected override vOnValueRefused(): void {

@@ -2,6 +2,7 @@ import type { TemplateRef } from '@angular/core';
 import type { OxTextAlign, OxTextStyle } from '@platform/core/enums/control-enums';
 import type { OxOptionList } from '@platform/kit/list/option-list';
 import type { OxFrameModel } from '../field-frame/field-frame';
+import type { ChoiceEntries } from './choice-entries';
 
 /** A template that draws an entry, which is its `$implicit` value. */
 export type OxEntryTemplate = TemplateRef<{ $implicit: unknown }>;
@@ -26,6 +27,8 @@ export interface OxPopupSettings {
 export interface OxChoiceModel extends OxFrameModel {
   /** Texts, numbers or records. */
   data?: readonly unknown[];
+  /** Stands first in the list of a drop-down, for no choice. */
+  defaultItem?: unknown;
   /** The field of a record that is shown. */
   textField?: string;
   /** The field of a record that is the value. */
@@ -63,16 +66,14 @@ export interface OxChoiceControl {
   readonly model: OxChoiceModel;
   readonly labelText: string;
   readonly listId: string;
-  readonly entries: readonly unknown[];
+  readonly entries: ChoiceEntries;
   readonly headerEntry?: Record<string, unknown>;
   /** The entry that the keyboard stands on when the list opens or changes, -1 for none. */
   readonly findStart: () => number;
   readonly itemTemplate?: OxEntryTemplate;
   readonly headerTemplate?: OxEntryTemplate;
   readonly footerTemplate?: OxEntryTemplate;
-  readonly textOf: (entry: unknown) => string;
   readonly isChosen: (entry: unknown) => boolean;
-  readonly isEntryDisabled: (entry: unknown, index: number) => boolean;
   chooseAt(index: number): void;
   /** The width of a column's cells, as CSS. */
   columnWidth(column: OxDropdownColumn): string;

@@ -3,7 +3,17 @@ import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxParsedBinding } from '@platform/data/binding/binding-event';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { ChoiceEntries } from './choice-entries';
+import type { OxChoiceModel } from './choice-model';
+
+interface ChoiceControl extends OxBoundControlPort {
+  getModel(): OxChoiceModel;
+  getParsedBinding(): OxParsedBinding | undefined;
+  readonly entries: ChoiceEntries;
+}
 
 interface WrittenText {
   binding: OxParsedBinding;
@@ -11,27 +21,54 @@ interface WrittenText {
   dataRow?: OxDataRow;
 }
 
-/** Writes the text of a chosen entry into its column, and the former text when the value is refused. */
+/**
+ * The column that receives the text of the chosen entry, where a control has one: the text is written
+ * just before the value, and the former text again when the value is refused.
+ */
 export class ChoiceTextColumn {
   private written?: WrittenText;
 
-  constructor(private readonly control: OxBoundControlPort) {}
+  constructor(private readonly control: ChoiceControl) {}
 
-  write(binding: OxParsedBinding, text: unknown, dataRow?: OxDataRow): void {
-    this.written = { binding, formerText: dataRow?.[binding.column ?? ''], dataRow };
-    this.broadcast(binding, text, dataRow);
+  private get binding(): OxParsedBinding | undefined {
+    const { oxBindingTextColumn, textField, valueField } = this.control.getModel();
+    const binding = this.control.getParsedBinding();
+    if (!oxBindingTextColumn || !textField || !valueField || !binding) {
+      return undefined;
+    }
+    const textBinding = OxBindingService.getColumnBinding(oxBindingTextColumn, binding.view);
+    return OxBindingService.isBindingEqual(textBinding, binding) ? undefined : textBinding;
+  }
+
+  /** Whether the column says something else than the entry of the value. */
+  isOutdated(value: unknown): boolean {
+    const { binding } = this;
+    const text = binding?.column ? dataLayer.model?.view(binding)?.get(binding.column) : undefined;
+    return !!binding && text !== this.control.entries.textOfValue(value);
+  }
+
+  /** Writes the text that belongs to a value meant for the record. */
+  write(value: unknown, dataRow?: OxDataRow): void {
+    const { binding, control } = this;
+    const text = control.entries.textOfValue(value);
+    this.written = undefined;
+    // The user's own text has no entry.
+    if (!binding || (text === undefined && control.getModel().allowCustom && value)) {
+      return;
+    }
+    // A column of another view takes the text in that view's own row.
+    const isSameView = OxBindingService.isViewEqual(binding.view, control.getParsedBinding()!.view);
+    const row = isSameView ? dataRow : dataLayer.model?.view(binding)?.dataRow();
+    this.written = { binding, formerText: row?.[binding.column ?? ''], dataRow: row };
+    this.broadcast(binding, text, row);
   }
 
   takeBack(): void {
     if (this.written) {
       const { binding, formerText, dataRow } = this.written;
-      this.forget();
+      this.written = undefined;
       this.broadcast(binding, formerText, dataRow);
     }
-  }
-
-  forget(): void {
-    this.written = undefined;
   }
 
   private broadcast(binding: OxParsedBinding, text: unknown, dataRow?: OxDataRow): void {

@@ -24,8 +24,6 @@ export interface OxDropdownModel extends OxChoiceModel {
   delay?: number;
   /** Whether typing on the list finds entries in any case. */
   ignoreCase?: boolean;
-  /** Stands first in the list, for no choice. */
-  defaultItem?: unknown;
   valueTemplateRef?: OxEntryTemplate;
   /** Whether clicks on the field are no news to anybody else. */
   keepDropDownOpen?: boolean;
@@ -57,7 +55,6 @@ export class OxDropdown
   protected readonly popupClass = 'ox-dropdown-popup';
   private readonly typedWord = new OxTypedWord();
   private filterText = '';
-  private listWithDefault?: readonly unknown[];
   private readonly moveInGrid = (event: KeyboardEvent) => this.handleKeydownEventsInGrid(event);
 
   override getDefaultModel(): Partial<OxDropdownModel> {
@@ -106,28 +103,7 @@ export class OxDropdown
   }
 
   protected get shownText(): string {
-    return this.textOf(this.shownEntry ?? this.defaultItem);
-  }
-
-  // The list begins with the default item
-
-  override get entries(): readonly unknown[] {
-    const { defaultItem } = this;
-    return defaultItem === undefined
-      ? super.entries
-      : (this.listWithDefault ??= [defaultItem, ...super.entries]);
-  }
-
-  override refresh(): void {
-    this.listWithDefault = undefined;
-    super.refresh();
-  }
-
-  protected override isItemDisabled(entry: unknown, index: number): boolean {
-    if (this.defaultItem === undefined) {
-      return super.isItemDisabled(entry, index);
-    }
-    return index > 0 && super.isItemDisabled(entry, index - 1);
+    return this.entries.textOf(this.shownEntry ?? this.defaultItem);
   }
 
   // Opening
@@ -147,7 +123,7 @@ export class OxDropdown
     super.openPopup(event);
     // On a phone the keyboard would cover the list before anybody wants to filter it.
     if (this.isOpen && this.filterable && !window.matchMedia?.('(pointer: coarse)').matches) {
-      this.popupElement?.querySelector('input')?.focus();
+      this.popup.element?.querySelector('input')?.focus();
     }
   }
 
@@ -215,7 +191,7 @@ export class OxDropdown
 
   private chooseActive(): void {
     const index = this.options?.activeIndex ?? -1;
-    if (index >= 0 && index < this.entries.length) {
+    if (index >= 0 && index < this.entries.all.length) {
       this.chooseAt(index);
     } else {
       this.closePopup();
@@ -223,11 +199,11 @@ export class OxDropdown
   }
 
   private get shape(): OxListShape {
-    const { entries } = this;
+    const { all, isDisabled } = this.entries;
     return {
-      count: entries.length,
+      count: all.length,
       pageSize: 10,
-      isDisabled: (index) => this.isEntryDisabled(entries[index], index),
+      isDisabled: (index) => isDisabled(all[index], index),
     };
   }
 
@@ -241,8 +217,8 @@ export class OxDropdown
     const current = this.isOpen ? this.options?.activeIndex : this.chosenIndex;
     // One letter leads to the next entry that begins with it, more of them may mean the same entry.
     const start = (current ?? -1) + (text.length === 1 ? 1 : 0);
-    const { entries } = this;
-    const textAt = (index: number) => this.textOf(entries[index]);
+    const { all, textOf } = this.entries;
+    const textAt = (index: number) => textOf(all[index]);
     return findEntryByStart(text, start, this.shape, textAt, this.ignoreCase !== false);
   }
 

@@ -11,7 +11,6 @@ import { getLayoutValue } from '@platform/components/base/layout-value';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxChoiceComponent } from '@platform/components/choice/choice-component';
-import { indexOfValue } from '@platform/components/choice/choice-entries';
 import { OxChoiceList } from '@platform/components/choice/choice-list';
 import type { OxChoiceModel, OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { choiceStrings } from '@platform/components/choice/choice-strings';
@@ -117,12 +116,12 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** The first entry with the value. */
   findValueInData(value: unknown): unknown {
-    return this.entries[indexOfValue(this.entries, value, this.valueField)];
+    return this.entries.all[this.entries.indexOf(value)];
   }
 
   /** Whether the popup is open, or was a moment ago. */
   get comboBoxDropDownStatus(): boolean {
-    return this.isOpen || Date.now() - this.closingTime < escapeDelay;
+    return this.popup.wasOpen(escapeDelay);
   }
 
   override columnWidth(column: OxDropdownColumn): string {
@@ -137,7 +136,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected override showValue(): void {
     super.showValue();
     if (!this.isTyping) {
-      this.showText(this.textOf(this.shownEntry));
+      this.showText(this.entries.textOf(this.shownEntry));
     }
   }
 
@@ -162,7 +161,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const index = this.findByText(text);
     this.options?.activate(index);
     if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
-      this.completeText(text, this.textOf(this.entries[index]));
+      this.completeText(text, this.entries.textOf(this.entries.all[index]));
     }
   }
 
@@ -174,13 +173,13 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   private findByText(text: string): number {
-    const { entries } = this;
+    const { all, isDisabled, textOf } = this.entries;
     const shape = {
-      count: text ? entries.length : 0,
+      count: text ? all.length : 0,
       pageSize: 1,
-      isDisabled: (index: number) => this.isEntryDisabled(entries[index], index),
+      isDisabled: (index: number) => isDisabled(all[index], index),
     };
-    return findEntryByStart(text, 0, shape, (index) => this.textOf(entries[index]));
+    return findEntryByStart(text, 0, shape, (index) => textOf(all[index]));
   }
 
   /** A list that was shortened by what is typed begins with the entry that fits. */
@@ -195,8 +194,8 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
     const text = this.input!.nativeElement.value;
     const isText = (entry: unknown) =>
-      this.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
-    const entry = isText(this.shownEntry) ? this.shownEntry : this.entries.find(isText);
+      this.entries.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
+    const entry = isText(this.shownEntry) ? this.shownEntry : this.entries.all.find(isText);
     if (!text || entry !== undefined) {
       this.choose(text ? entry : undefined);
     } else if (this.allowCustom) {
@@ -214,7 +213,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected override choose(entry: unknown): void {
     this.isTyping = false;
     super.choose(entry);
-    this.showText(this.textOf(this.shownEntry));
+    this.showText(this.entries.textOf(this.shownEntry));
     this.endFilter();
   }
 
@@ -291,7 +290,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   private useKeyInList(key: string): boolean {
     const list = this.options;
     if (key === 'Enter') {
-      const entry = this.entries[list?.activeIndex ?? -1];
+      const entry = this.entries.all[list?.activeIndex ?? -1];
       if (entry !== undefined && (!this.allowCustom || !this.isTyping)) {
         this.choose(entry);
       } else {
@@ -306,7 +305,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
     if (list.activeIndex >= 0) {
       this.isTyping = true;
-      this.showText(this.textOf(this.entries[list.activeIndex]));
+      this.showText(this.entries.textOf(this.entries.all[list.activeIndex]));
     }
     return true;
   }
@@ -318,13 +317,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
    * than the entry.
    */
   override setValue(value: unknown, force = false, bindingEvent?: OxBindingEvent): void {
-    super.setValue(value, force || this.isTextOutdated(value), bindingEvent);
-  }
-
-  private isTextOutdated(value: unknown): boolean {
-    const binding = this.textBinding;
-    const text = binding?.column ? this.dataModel?.view(binding)?.get(binding.column) : undefined;
-    return !!binding && text !== this.textOfValue(value);
+    super.setValue(value, force || this.textColumn.isOutdated(value), bindingEvent);
   }
 
   /** An emptied control holds, and writes, the empty value of its column's kind. */
