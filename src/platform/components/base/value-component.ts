@@ -37,8 +37,8 @@ interface ValueEdit {
 
 /**
  * A control that holds a value: usable as a two-way form value, and bound to a column. What the user
- * enters into a bound control waits for the actions before it, is written into the record that was
- * shown, and is taken back when somebody refuses it.
+ * enters is written into the record that was shown, by `setValueToBinding`, and is taken back when
+ * somebody refuses it.
  */
 @Directive({
   host: {
@@ -228,9 +228,9 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     this.value = this.valueFromColumn(text);
   }
 
-  // From the control to its column. What the user enters waits for two turns, one after the other.
+  // From the control to its column. Both steps wait for their turn among the user's actions.
 
-  /** The first turn: the control takes the value. */
+  /** First the control takes what the user entered. */
   protected setValueBindingComponent(value: unknown): void {
     const edit: ValueEdit = {
       component: this,
@@ -278,7 +278,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     this.onChange(value);
   }
 
-  /** The second turn: the data model writes the value into the record's column. */
+  /** Then the data model writes the value into the record's column. */
   protected setValueToBinding(
     value: unknown = this.objectModel.value,
     dataRow = this.column?.row,

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { pressKey } from '../../../testing/keys-and-inputs';
@@ -119,5 +121,24 @@ describe('OxDropdown', () => {
     expect(view.row).toBe(0);
     expect([view.get('statusId'), view.get('description')]).toEqual([2, 'Waiting']);
     expect(fieldOf(host.bound).textContent.trim()).toBe('Waiting');
+  });
+
+  it('writes both into the record that was shown, also when another one is by then', async () => {
+    host.boundStates = states;
+    view.addRow({ statusId: 1, description: 'Open' });
+    await settle(fixture);
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    await choose(host.bound, 'Closed');
+    view.row = 1;
+    await settle(fixture);
+    earlier.next(true);
+    await settle(fixture);
+    expect(view.data).toEqual([
+      { statusId: 3, description: 'Closed' },
+      { statusId: 1, description: 'Open' },
+    ]);
+    expect(fieldOf(host.bound).textContent.trim()).toBe('Open');
   });
 });
