@@ -167,11 +167,7 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
 
   /** The list entry of the language that the user chose. */
   getCurrentLanguageLocale(): OxLocaleEntry | undefined {
-    const { languageLocaleId } = this.internationalConfig;
-    return [
-      ...OxInternationalConfigService.localesList,
-      ...OxInternationalConfigService.otherLocalesList,
-    ].find((entry) => entry.localeId === languageLocaleId);
+    return this.internationalConfig.getLocaleId(this.internationalConfig.languageLocaleId);
   }
 
   compareLocale(a: string | null | undefined, b: string | null | undefined): boolean {
