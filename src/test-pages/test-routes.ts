@@ -33,4 +33,8 @@ export const testRoutes: Routes = [
     path: 'test/tree',
     loadComponent: async () => (await import('./tree-page')).TestTreePage,
   },
+  {
+    path: 'test/grid',
+    loadComponent: async () => (await import('./grid-page')).TestGridPage,
+  },
 ];

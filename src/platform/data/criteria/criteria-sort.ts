@@ -13,6 +13,12 @@ export interface OxSortEntry {
 /** Sort keys, the strongest first; as text for example "Name desc, Id". */
 export type OxSortSource = string | OxSortEntry | OxSortEntry[] | null | undefined;
 
+/** What a sort reads of each row, and its direction. */
+export interface OxSortKey {
+  read: (row: OxDataRow) => unknown;
+  descending?: boolean;
+}
+
 const collator = new Intl.Collator();
 
 /** Sorts rows by several columns. */
@@ -71,24 +77,29 @@ export class OxCriteriaSort {
     if (!this.hasSort()) {
       return rows;
     }
-    const keys = this.sortList.map((entry) => ({
-      path: entry.column.split('.'),
-      direction: entry.descending ? -1 : 1,
-    }));
-    // Each key is read once a row, not at every comparison.
-    return rows
-      .map((row) => ({ row, values: keys.map((key) => readPath(row, key.path)) }))
-      .sort((first, second) => {
-        for (let i = 0; i < keys.length; i++) {
-          const order = compareValues(first.values[i], second.values[i]);
-          if (order) {
-            return order * keys[i].direction;
-          }
-        }
-        return 0;
-      })
-      .map(({ row }) => row);
+    const keys = this.sortList.map(({ column, descending }) => {
+      const path = column.split('.');
+      return { read: (row: OxDataRow) => readPath(row, path), descending };
+    });
+    return sortRows(rows, keys);
   }
+}
+
+/** A copy of the rows, sorted by the first key in which two rows differ. */
+export function sortRows(rows: readonly OxDataRow[], keys: readonly OxSortKey[]): OxDataRow[] {
+  // Each key is read once a row, not at every comparison.
+  return rows
+    .map((row) => ({ row, values: keys.map((key) => key.read(row)) }))
+    .sort((first, second) => {
+      for (let i = 0; i < keys.length; i++) {
+        const order = compareValues(first.values[i], second.values[i]);
+        if (order) {
+          return keys[i].descending ? -order : order;
+        }
+      }
+      return 0;
+    })
+    .map(({ row }) => row);
 }
 
 function readSortText(text: string): OxSortEntry[] {
@@ -110,7 +121,7 @@ function readPath(row: OxDataRow, path: string[]): unknown {
 }
 
 /** Blanks come first, texts follow the collation, everything else its value. */
-function compareValues(first: unknown, second: unknown): number {
+export function compareValues(first: unknown, second: unknown): number {
   if (isNullOrUndefined(first) || isNullOrUndefined(second)) {
     return Number(isNullOrUndefined(second)) - Number(isNullOrUndefined(first));
   }

@@ -86,14 +86,14 @@ export class OxTypedWord {
   }
 }
 
-/** The rows to draw of a long list of equally high ones: those in sight and a few around them. */
+/** The rows to draw of a long list of equally high ones: those in sight and some around them. */
 export function rowsInSight(
   scrollTop: number,
   height: number,
   rowHeight: number,
   count: number,
+  reserve = 4,
 ): { first: number; end: number } {
-  const reserve = 4;
   const first = Math.floor(scrollTop / rowHeight) - reserve;
   const end = Math.ceil((scrollTop + height) / rowHeight) + reserve;
   return { first: Math.max(0, Math.min(first, count)), end: Math.min(count, end) };

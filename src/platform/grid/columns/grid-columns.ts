@@ -1,0 +1,193 @@
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import type { OxGridCellKind, OxGridColumn } from '../model/grid-column';
+import { OxGridEvent } from '../model/grid-event';
+import type { OxGridShownColumn } from '../model/grid-model';
+import {
+  cellKindOf,
+  hideColumns,
+  holdsDates,
+  setDefaultColumnProps,
+  setGridHeaderDataType,
+  setUsualWidths,
+  typeClassOf,
+} from './column-setup';
+
+/** The least width of a column that has none of its own. */
+const leastWidth = 100;
+const mostColumns = 100;
+const usualCheckBoxWidth = 30;
+/** Room for the mark of the current row beside the check boxes. */
+const markWidth = 5;
+
+/** A column as it is drawn. */
+export interface OxDrawnColumn extends OxGridShownColumn {
+  /** The line of the CSS grid at which its cells begin; also its index for screen readers. */
+  line: number;
+  /** Its edges, in pixels from the left one of the grid. */
+  left: number;
+  right: number;
+  kind: OxGridCellKind;
+  cellClass: string;
+  headerClass: string;
+  isSortable: boolean;
+  isResizable: boolean;
+  isReorderable: boolean;
+}
+
+/** Which columns are drawn, in which order and how wide. */
+export class OxGridColumns {
+  /** The columns shown, the locked ones first. */
+  shown: OxDrawnColumn[] = [];
+  /** All tracks of the CSS grid that each row is. */
+  template = '';
+  /** Changes when the columns write their values in another way. */
+  format = '';
+  /** The width below which the grid scrolls sideways. */
+  leastWidth = 0;
+  checkBoxWidth = 0;
+  dateFields: ReadonlySet<string> = new Set();
+  /** The user's order, as long as the owner's columns stay as they were when it was made. */
+  private order?: { columns: OxGridColumn[]; source: OxGridColumn[] };
+  /** The columns of a grid that was given none. */
+  private generated: OxGridColumn[] = [];
+  /** The columns that were set up. */
+  private readonly prepared = new WeakSet<OxGridColumn>();
+  private readonly mediaQueries = new Map<string, MediaQueryList>();
+
+  constructor(private readonly grid: OxGrid) {}
+
+  get source(): OxGridColumn[] {
+    const { columns } = this.grid.model;
+    return columns?.length ? columns : this.generated;
+  }
+
+  /** Finds out what the columns hold, and which there are, from the first rows that come. */
+  readKinds(rows: readonly OxDataRow[]): void {
+    const { model } = this.grid;
+    if (!model.columns?.length) {
+      this.generated = Object.keys(rows[0]).map((field) => ({ field }));
+      if (model.maxColumns) {
+        model.columns = this.generated.slice(0, model.maxColumns);
+      }
+    }
+    this.source.forEach((column) => setGridHeaderDataType(column, rows));
+    this.update();
+  }
+
+  /** Reads the records of the columns, which their owner changes in place. */
+  update(): void {
+    const { model, viewWidth } = this.grid;
+    const { selectionOptions, displayCurrentRow } = model;
+    const { source } = this;
+    this.prepareNewOnes(source);
+    this.dateFields = new Set(source.filter(holdsDates).map(({ field }) => field!));
+    const hasCheckBoxes = !!selectionOptions?.showCheckBox;
+    this.checkBoxWidth = hasCheckBoxes
+      ? (selectionOptions.checkBoxWidth || usualCheckBoxWidth) + (displayCurrentRow ? markWidth : 0)
+      : 0;
+    const columns = this.ordered(source)
+      .filter((column) => !column.hidden && this.fitsMedia(column))
+      .slice(0, model.maxColumns || mostColumns);
+    const inOrder = [
+      ...columns.filter(({ locked }) => locked),
+      ...columns.filter(({ locked }) => !locked),
+    ];
+    const flexible = inOrder.filter(({ width }) => !width).length;
+    const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), this.checkBoxWidth);
+    const share = Math.max(leastWidth, (viewWidth - fixedWidth) / (flexible || 1));
+    this.leastWidth = fixedWidth + flexible * leastWidth;
+    let left = this.checkBoxWidth;
+    let line = hasCheckBoxes ? 2 : 1;
+    this.shown = inOrder.map((column) => {
+      const right = left + (column.width || share);
+      const drawn = this.draw(column, line++, left, right);
+      left = right;
+      return drawn;
+    });
+    this.format = JSON.stringify(
+      columns.map(({ field, editor, filter, format, formatMask, masked }) => [
+        field,
+        editor,
+        filter,
+        format,
+        formatMask,
+        masked,
+      ]),
+    );
+    this.template = [
+      ...(hasCheckBoxes ? [`${this.checkBoxWidth}px`] : []),
+      ...inOrder.map(({ width }) => (width ? `${width}px` : `minmax(${leastWidth}px, 1fr)`)),
+    ].join(' ');
+  }
+
+  /** The columns that the user sees of a grid scrolled sideways, and those beside them. */
+  inSight(from: number, to: number): OxDrawnColumn[] {
+    return this.shown.filter(({ locked, left, right }) => locked || (right >= from && left <= to));
+  }
+
+  /** Moves a column to another's place. The owner's list stays as it is. */
+  move(oldIndex: number, newIndex: number): void {
+    const column = this.shown[oldIndex];
+    const target = this.shown[newIndex];
+    if (oldIndex === newIndex || !column?.isReorderable || !target || target.locked) {
+      return;
+    }
+    const columns = this.ordered(this.source).filter((other) => other !== column.oxGridColumn);
+    const place = columns.indexOf(target.oxGridColumn) + (newIndex > oldIndex ? 1 : 0);
+    columns.splice(place, 0, column.oxGridColumn);
+    this.order = { columns, source: [...this.source] };
+    this.grid.callBackEvent(OxGridEvent.columnReorder, { column, oldIndex, newIndex });
+  }
+
+  private prepareNewOnes(source: readonly OxGridColumn[]): void {
+    const { model, rows } = this.grid;
+    const columns = source.filter((column) => !this.prepared.has(column));
+    if (columns.length) {
+      columns.forEach((column) => this.prepared.add(column));
+      setDefaultColumnProps(columns, rows.held);
+      setUsualWidths(columns, model);
+      hideColumns(columns, model);
+    }
+  }
+
+  private ordered(source: OxGridColumn[]): OxGridColumn[] {
+    const { order } = this;
+    const isValid =
+      order?.source.length === source.length &&
+      source.every((column, index) => column === order.source[index]);
+    return isValid ? order!.columns : source;
+  }
+
+  private fitsMedia({ media }: OxGridColumn): boolean {
+    if (!media) {
+      return true;
+    }
+    if (!this.mediaQueries.has(media)) {
+      this.mediaQueries.set(media, window.matchMedia(media));
+    }
+    return this.mediaQueries.get(media)!.matches;
+  }
+
+  private draw(column: OxGridColumn, line: number, left: number, right: number): OxDrawnColumn {
+    const { model } = this.grid;
+    const { field, title, width, locked = false } = column;
+    const alignment = column.align === 'right' ? 'ox-grid-cell-right' : '';
+    return {
+      oxGridColumn: column,
+      field,
+      title: this.grid.getString(title) || field || '',
+      width,
+      locked,
+      line,
+      left,
+      right,
+      kind: cellKindOf(column),
+      cellClass: `${typeClassOf(column)} ${column.class ?? ''} ${alignment}`,
+      headerClass: `${column.headerClass ?? ''} ${alignment}`,
+      isSortable: !!model.sortable && column.sortable !== false && !!field,
+      isResizable: !!model.resizable && column.resizable !== false,
+      isReorderable: !!model.reorderable && column.reorderable !== false && !locked,
+    };
+  }
+}

@@ -1,0 +1,110 @@
+import type { TemplateRef } from '@angular/core';
+import type { OxChoiceModel } from '@platform/components/choice/choice-model';
+import type { OxNavLinkModel } from '@platform/components/nav-link/nav-link';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxColumnNumberFormat } from '@platform/data/tables/table-change';
+
+/** What a column holds; any other name stands for a kind of text. */
+export type OxGridValueKind = 'numeric' | 'boolean' | 'date' | 'customdatetime' | (string & {});
+
+/** What the template of a cell is given. */
+export interface OxGridCellContext {
+  /** The row's record. */
+  $implicit: OxDataRow;
+  dataItem: OxDataRow;
+  column: OxGridColumn;
+  /** The row's place among all rows shown. */
+  rowIndex: number;
+  /** The text that the cell would show by itself. */
+  displayValue: unknown;
+}
+
+export type OxGridCellTemplate = TemplateRef<OxGridCellContext>;
+
+export interface OxGridBadge {
+  badgeText?: string;
+  class?: string;
+}
+
+/** How the display text of a coded value is found. */
+export interface OxGridDropDownOptions {
+  /** The row's field with the text, which is saved together with the value. */
+  gridDisplayField?: string;
+  onGridDisplayValue?: (column: OxGridColumn, row: OxDataRow) => string;
+  /** Answers false to leave the list closed. */
+  onDropDownOpen?: (column: OxGridColumn) => boolean | void;
+}
+
+export interface OxGridNavLinkModel extends OxNavLinkModel {
+  onLinkClick?: (rowIndex: number, column: OxGridColumn, dataItem: OxDataRow) => void;
+  /** Whether the row of a pressed link doesn't become the current one. */
+  skipRowChangeOnNavLinkClick?: boolean;
+}
+
+export interface OxGridColumnEditOptions {
+  required?: boolean;
+  maxLength?: number;
+  numberFormat?: OxColumnNumberFormat;
+}
+
+/** How a cell is drawn. */
+export type OxGridCellKind = 'default' | 'template' | 'checkbox' | 'link';
+
+/** One column of a grid: a record of the screen, which may change it in place. */
+export interface OxGridColumn {
+  /** The row's field that is shown; "a.b" means the field b of the record in a. */
+  field?: string;
+  /** The header text, or the string id of it. */
+  title?: string;
+  /** In pixels. Columns without a width share what the others leave. */
+  width?: number;
+  minResizableWidth?: number;
+  /** The saved position. The grid draws the columns in the order of the list. */
+  orderIndex?: number;
+  hidden?: boolean;
+  /** Whether the column stays in sight while the others scroll sideways. */
+  locked?: boolean;
+  filterable?: boolean;
+  resizable?: boolean;
+  editable?: boolean;
+  reorderable?: boolean;
+  groupable?: boolean;
+  sortable?: boolean;
+  /** The kind of values, which decides how they are shown and edited. */
+  editor?: OxGridValueKind;
+  /** The kind of values, which decides how they are shown and filtered. */
+  filter?: OxGridValueKind;
+  /** How dates are written. */
+  format?: string;
+  /** How numbers are written. */
+  formatMask?: string;
+  /** Whether each character of the value is shown as "*". */
+  masked?: boolean;
+  /** Only "right" makes a difference. */
+  align?: string;
+  style?: Record<string, string>;
+  class?: string;
+  headerStyle?: Record<string, string>;
+  headerClass?: string;
+  footerStyle?: Record<string, string>;
+  footerClass?: string;
+  /** A media query; the column is shown only while it holds. */
+  media?: string;
+  /** Whether the column is made as wide as its content at the start. */
+  autoSize?: boolean;
+  /** Whether the column's values, true or false, are the selection. */
+  selector?: boolean;
+  cellTemplate?: OxGridCellTemplate;
+  cellEditTemplate?: TemplateRef<unknown>;
+  footerTemplate?: TemplateRef<unknown>;
+  /** Whether the values are lists of badges. */
+  badge?: boolean;
+  rowRuleStatus?: boolean;
+  navLinkModel?: OxGridNavLinkModel;
+  dropDown?: OxChoiceModel;
+  dropDownOptions?: OxGridDropDownOptions;
+  editOptions?: OxGridColumnEditOptions;
+  // Screens keep settings of their own here, such as whether a press on the column does anything.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  [setting: string]: any;
+}

@@ -1,0 +1,173 @@
+import type { TemplateRef } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { OxBindableModel } from '@platform/components/base/bindable-component';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
+import type { OxContextMenuModel } from '@platform/components/menu/context-menu';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import type { OxGridDataLoader } from '../rows/grid-data-loader';
+import type { OxGridColumn } from './grid-column';
+import type { OxGridSelectable, OxGridSelectionOptions } from './grid-selection-options';
+import type { OxGridDataState, OxGridGrouping, OxGridPage, OxGridSort } from './grid-state';
+
+export type OxGridLoaderFunction = (grid: OxGrid, state: OxGridDataState) => Observable<OxGridPage>;
+
+/** What a callback of the grid receives. */
+export type OxGridEventArgs<TEvent = unknown> = OxComponentEventArgs<OxGridModel, TEvent>;
+
+/** The payload of a cell click. */
+export interface OxGridCellClick {
+  dataItem: OxDataRow;
+  /** The row's place among all rows shown. */
+  rowIndex: number;
+  /** The column's place among the columns shown. */
+  columnIndex: number;
+  column: OxGridShownColumn;
+  isEdited: boolean;
+  /** The row's index in the data view of a bound grid. */
+  dataRowIndex?: number;
+  originalEvent?: Event;
+}
+
+/** A column as it is shown. */
+export interface OxGridShownColumn {
+  field?: string;
+  title: string;
+  width?: number;
+  locked: boolean;
+  /** The record that describes the column. */
+  oxGridColumn: OxGridColumn;
+}
+
+export interface OxGridColumnResize {
+  column: OxGridShownColumn;
+  oldWidth: number;
+  newWidth: number;
+}
+
+/** Both indexes count the columns shown, without the one of the check boxes. */
+export interface OxGridColumnReorder {
+  column: OxGridShownColumn;
+  oldIndex: number;
+  newIndex: number;
+}
+
+/** Where the rows come from. */
+interface OxGridSource {
+  /** The rows. A bound grid keeps those of its view here. */
+  data?: OxDataRow[];
+  /** A binding whose boolean values switch the loading sign. */
+  oxBindingLoading?: string;
+  /** Delivers the rows part by part. */
+  loader?: OxGridLoaderFunction | OxGridDataLoader;
+  /** How many rows the loader has. The grid writes it. */
+  totalRows?: number;
+  /** Asked by "select all" while the grid holds no rows. */
+  totalRowsLoader?: () => Observable<number>;
+  loadingIndicator?: boolean | ((grid: OxGrid) => boolean);
+  /** Shown in place of the text for an empty grid while it loads. */
+  loadingTextNoRecords?: string;
+}
+
+interface OxGridLayout {
+  title?: string;
+  /** False for a grid without column headers. */
+  header?: boolean;
+  /** In pixels. */
+  width?: number;
+  /** In pixels, the title included. */
+  height?: number;
+  styles?: Record<string, string>;
+  /** "container" lets the grid fill its container. */
+  autoSize?: string;
+  /** Whether all columns are made as wide as their content at the start. */
+  autoSizeColumns?: boolean;
+  rowHeight?: number;
+  detailRowHeight?: number;
+  /** A class for a grid that doesn't scroll virtually. */
+  fixedRowHeight?: string;
+  /** Gives each column without a width one that suits many columns. */
+  virtualColumns?: boolean;
+  /** The most columns that are drawn. */
+  maxColumns?: number;
+  columnsHidden?: { field: string }[];
+  /** The exceptions to `columnsHidden`. */
+  columnsHiddenOverride?: { field: string }[];
+  toolbarTemplate?: TemplateRef<unknown>;
+  /** Draws the details that a row can be opened for; its context has the row's record. */
+  detailTemplate?: TemplateRef<{ $implicit: OxDataRow; dataItem: OxDataRow; rowIndex: number }>;
+  /** Whether the current row is marked; always so in a bound grid. */
+  displayCurrentRow?: boolean;
+}
+
+interface OxGridArrangement {
+  pageable?: boolean;
+  pageSize?: number;
+  scrollable?: 'none' | 'scrollable' | 'virtual';
+  /** Whether the arrow keys move from cell to cell. */
+  navigable?: boolean;
+  sortable?: boolean;
+  sort?: OxGridSort[];
+  filterable?: boolean | 'menu';
+  groupable?: boolean;
+  group?: OxGridGrouping[];
+  resizable?: boolean;
+  reorderable?: boolean;
+  /** The settings of the menu that each column header has. */
+  columnMenu?: { lock?: boolean; filter?: boolean; sort?: boolean; columnChooser?: boolean };
+  /** Rows that can be dragged to another place. */
+  rowReorder?: { enabled?: boolean; orderColumn?: string };
+  isDraggableItems?: boolean;
+  isDroppableItems?: boolean;
+}
+
+interface OxGridUse {
+  selectable?: boolean | OxGridSelectable;
+  selectionOptions?: OxGridSelectionOptions;
+  /** The most rows that "select all" takes at once when the grid doesn't hold all. */
+  preloadMaxCount?: number;
+  editable?: boolean;
+  /** Whether the context menu offers to copy rows. */
+  allowCopyOptions?: boolean;
+  contextMenuModel?: OxContextMenuModel;
+}
+
+interface OxGridCallbacks {
+  /** Asked before another row becomes the current one; an answer like false refuses it. */
+  onRowChanging?: (rowIndex: number, dataItem: OxDataRow, currentRowIndex: number) => unknown;
+  onRowChange?: (rowIndex: number, dataItem: OxDataRow) => void;
+  onRowClick?: (rowIndex: number, dataItem: OxDataRow) => void;
+  onAfterSelectAllChange?: () => void;
+  oxOnCellClick?: OxComponentEventHandler;
+  oxOnColumnReorder?: OxComponentEventHandler;
+  oxOnColumnResize?: OxComponentEventHandler;
+  oxOnDataStateChange?: OxComponentEventHandler;
+  oxOnDetailCollapse?: OxComponentEventHandler;
+  oxOnDetailExpand?: OxComponentEventHandler;
+  oxOnNavLinkClick?: OxComponentEventHandler;
+  oxOnPageChange?: OxComponentEventHandler;
+  oxOnSelectedKeysChange?: OxComponentEventHandler;
+}
+
+/**
+ * Describes a grid to `ox-grid`. The screen owns the record and changes it in place; the grid fills in
+ * what is missing and writes back what its user does.
+ */
+export interface OxGridModel
+  extends
+    OxBindableModel,
+    OxGridSource,
+    OxGridLayout,
+    OxGridArrangement,
+    OxGridUse,
+    OxGridCallbacks {
+  columns?: OxGridColumn[];
+  /** Set once the grid is drawn. */
+  afterViewInit?: boolean;
+  componentInstance?: OxGrid;
+  width?: number;
+  height?: number;
+}

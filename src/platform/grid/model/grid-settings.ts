@@ -1,0 +1,38 @@
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { OxGridSelectAllState } from './grid-selection-options';
+import type { OxGridKey } from './grid-selection-options';
+import type { OxGridDataState, OxGridFilter } from './grid-state';
+
+/** What the grid knows of itself at run time; screens read it through the model's `componentInstance`. */
+export interface OxGridSettings {
+  /** The current row, and its place among the rows shown; -1 for none. */
+  currentDataItem?: OxDataRow | null;
+  currentRowIndex: number;
+  /** How many rows a page has. */
+  pageSize: number;
+  /** The page size to return to once "select all" has loaded its rows. */
+  oldPageSize?: number;
+  /** The first row of the page. */
+  skip?: number;
+  filter?: OxGridFilter;
+  currentState?: OxGridDataState;
+  selectedKeys: OxGridKey[];
+  selectedItems: OxDataRow[];
+  selectAll: {
+    state: OxGridSelectAllState;
+    isSelectingAll: boolean;
+  };
+}
+
+/** The page size of a grid without pages. */
+export const unlimitedPageSize = 100_000;
+
+export function createGridSettings(): OxGridSettings {
+  return {
+    currentRowIndex: 0,
+    pageSize: unlimitedPageSize,
+    selectedKeys: [],
+    selectedItems: [],
+    selectAll: { state: OxGridSelectAllState.unchecked, isSelectingAll: false },
+  };
+}

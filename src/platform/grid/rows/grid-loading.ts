@@ -1,0 +1,99 @@
+import { NgZone, inject } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import type { OxGridModel } from '../model/grid-model';
+import type { OxGridDataState, OxGridPage } from '../model/grid-state';
+import { OxGridDataLoader } from './grid-data-loader';
+
+/** How many rows are asked for at least while a user scrolls. */
+const leastPart = 200;
+
+/** The rows that a loader delivered last, and what stands before and behind them. */
+export interface OxGridPart {
+  rows: readonly OxDataRow[];
+  offset: number;
+  total: number;
+}
+
+const nothing: OxGridPart = { rows: [], offset: 0, total: 0 };
+
+/** Has the model's loader deliver the rows in sight. */
+export class OxGridLoading {
+  /** Whether a loader delivers the rows. */
+  isCustomLoading = false;
+  part = nothing;
+  /** The part that was asked for last. */
+  dataState: OxGridDataState = {};
+  private loader = new OxGridDataLoader();
+  private answers?: Subscription;
+  private isPending = false;
+  private readonly zone = inject(NgZone);
+
+  constructor(private readonly grid: OxGrid) {}
+
+  setLoader(loader: OxGridModel['loader']): void {
+    this.stop();
+    this.isCustomLoading = !!loader;
+    this.part = nothing;
+    this.loader = typeof loader === 'object' ? loader : new OxGridDataLoader();
+    if (loader) {
+      this.answers = this.loader.subscribe((page) => page && this.takePage(page));
+    }
+  }
+
+  /** Asks for the first rows, or for those of the page, once the present turn is over. */
+  rebind(): void {
+    const { skip = 0, pageSize } = this.grid.settings;
+    this.askSoon(this.grid.paging.isPaged ? skip : 0, pageSize);
+  }
+
+  /** Asks for the rows of some places when they are not there. */
+  require(first: number, end: number): void {
+    const { rows, offset, total } = this.part;
+    const isThere = first >= offset && end <= offset + rows.length;
+    if (!this.isCustomLoading || this.isPending || !total || isThere || this.grid.paging.isPaged) {
+      return;
+    }
+    // Whole pages, with as many rows before those in sight as behind them.
+    const { pageSize } = this.grid.settings;
+    const size = Math.ceil(Math.max(leastPart, end - first) / pageSize) * pageSize;
+    const start = Math.max(0, (first + end - size) / 2);
+    const skip = Math.floor(start / pageSize) * pageSize;
+    const take = Math.min(skip + size + pageSize, total) - skip;
+    const { dataState } = this;
+    // A question that has no answer is not asked again.
+    if (skip !== dataState.skip || take !== dataState.take) {
+      this.askSoon(skip, take);
+    }
+  }
+
+  stop(): void {
+    this.answers?.unsubscribe();
+    this.loader.cancel();
+  }
+
+  /** Loaders write into models, which must not happen while the page is being drawn. */
+  private askSoon(skip: number, take: number): void {
+    this.dataState = { skip, take };
+    if (this.isPending) {
+      return;
+    }
+    this.isPending = true;
+    this.zone.run(() =>
+      queueMicrotask(() => {
+        this.isPending = false;
+        if (this.isCustomLoading && !this.grid.ngDestroyCompleted) {
+          const { sort, group } = this.grid.model;
+          Object.assign(this.dataState, { sort, group, filter: this.grid.settings.filter });
+          this.loader.query(this.grid, this.dataState);
+        }
+      }),
+    );
+  }
+
+  private takePage({ data, total }: OxGridPage): void {
+    this.part = { rows: data, offset: this.dataState.skip ?? 0, total };
+    this.grid.model.totalRows = total;
+  }
+}

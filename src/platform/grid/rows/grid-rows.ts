@@ -1,0 +1,113 @@
+import { convertToDate } from '@platform/core/utils/conversions';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import { process } from './data-query';
+import { readField } from './read-field';
+import type { OxValueReader } from './row-filter';
+import { OxRowLocator } from './row-locator';
+
+/** The rows of a grid as it shows them, whoever they come from. */
+export class OxGridRows {
+  /** How many rows there are to show, over all pages. */
+  total = 0;
+  locator = new OxRowLocator({ rows: [], shown: [] });
+  /** The rows as the grid got them. A copy, since their owner changes the list in place. */
+  private rows: readonly OxDataRow[] = [];
+  private shown: readonly OxDataRow[] = [];
+  private offset = 0;
+  private arrangement = '';
+  private filter: unknown;
+
+  constructor(private readonly grid: OxGrid) {}
+
+  /** The rows that are shown; of those of a loader, the ones that are there. */
+  get list(): readonly OxDataRow[] {
+    return this.shown;
+  }
+
+  /** The row at a place on the screen, counted over all pages; missing until a loader delivers it. */
+  at(place: number): OxDataRow | undefined {
+    return this.shown[place - this.offset];
+  }
+
+  /** The rows in hand, among them those that a loader serves part by part. */
+  get held(): readonly OxDataRow[] {
+    const { data } = this.grid.model;
+    return data?.length ? data : this.rows;
+  }
+
+  /** Whether there are more rows than those in hand. */
+  get hasMore(): boolean {
+    return this.grid.loading.isCustomLoading && this.total > this.held.length;
+  }
+
+  /** Takes over what changed since the last look; false when nothing did. */
+  update(): boolean {
+    const { model, settings, loading } = this.grid;
+    const { isCustomLoading, part } = loading;
+    const rows = isCustomLoading ? part.rows : (model.data ?? []);
+    const offset = isCustomLoading ? part.offset : 0;
+    const arrangement = JSON.stringify([model.sort, model.group]);
+    const keyField = model.selectionOptions?.selectByField;
+    if (
+      isSameList(rows, this.rows) &&
+      offset === this.offset &&
+      arrangement === this.arrangement &&
+      settings.filter === this.filter &&
+      (!isCustomLoading || part.total === this.total)
+    ) {
+      return false;
+    }
+    const isFirst = !this.rows.length;
+    this.rows = [...rows];
+    this.offset = offset;
+    this.arrangement = arrangement;
+    this.filter = settings.filter;
+    if (isFirst && rows.length) {
+      this.grid.columns.readKinds(rows);
+    }
+    if (isCustomLoading) {
+      this.shown = this.rows;
+      this.total = part.total;
+    } else {
+      this.shown = this.arrange(this.rows);
+      this.total = this.shown.length;
+    }
+    this.locator = new OxRowLocator({
+      rows: this.rows,
+      shown: this.shown,
+      offset,
+      keyField,
+      pageSize: settings.pageSize,
+    });
+    return true;
+  }
+
+  /** Rows that pass the grid's filter, in its order. */
+  arrange(rows: readonly OxDataRow[]): readonly OxDataRow[] {
+    const { model, settings } = this.grid;
+    const { sort, group } = model;
+    return process(rows as OxDataRow[], { sort, group, filter: settings.filter }, this.readValue)
+      .data;
+  }
+
+  /** Reads date columns as dates, also where the rows hold texts. */
+  readonly readValue: OxValueReader = (row, field) => {
+    const value = readField(row, field);
+    return typeof value === 'string' && this.grid.columns.dateFields.has(field)
+      ? convertToDate(value, value)
+      : value;
+  };
+}
+
+function isSameList(one: readonly unknown[], other: readonly unknown[]): boolean {
+  if (one.length !== other.length) {
+    return false;
+  }
+  for (let index = 0; index < one.length; index++) {
+    if (one[index] !== other[index]) {
+      return false;
+    }
+  }
+  return true;
+}

@@ -1,0 +1,174 @@
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import { OxGridEvent } from '../model/grid-event';
+import { OxGridSelectAllState } from '../model/grid-selection-options';
+import type { OxGridKey } from '../model/grid-selection-options';
+import type { OxRowLocator } from '../rows/row-locator';
+
+/** The modifier keys of a press. */
+export interface OxPressKeys {
+  ctrlKey?: boolean;
+  metaKey?: boolean;
+  shiftKey?: boolean;
+}
+
+/**
+ * Which rows are chosen. Screens read and change the list of keys in the model; the grid looks keys up
+ * in a set made of it.
+ */
+export class OxGridSelection {
+  private keys: ReadonlySet<OxGridKey> = new Set();
+  /** What the list held when the set was made. */
+  private known: readonly OxGridKey[] = [];
+  /** The row from which a range is taken. */
+  private anchor?: OxDataRow;
+
+  constructor(private readonly grid: OxGrid) {}
+
+  /** Whether rows can be chosen at all. */
+  get isOffered(): boolean {
+    const { selectable } = this.grid.model;
+    return typeof selectable === 'object' ? selectable.enabled !== false : !!selectable;
+  }
+
+  get takesSeveral(): boolean {
+    const { selectable } = this.grid.model;
+    return this.isOffered && (typeof selectable !== 'object' || selectable.mode !== 'single');
+  }
+
+  /** The keys of the chosen rows. */
+  get selectedKeys(): OxGridKey[] {
+    return this.grid.settings.selectedKeys;
+  }
+
+  keyOf(row: OxDataRow): OxGridKey | undefined {
+    return this.grid.rows.locator.keyOf(row);
+  }
+
+  has(row: OxDataRow): boolean {
+    if (!this.keys.size) {
+      return false;
+    }
+    const key = this.keyOf(row);
+    return key !== undefined && this.keys.has(key);
+  }
+
+  /** Takes over what the screen changed in the list of keys. */
+  update(): void {
+    const { model, settings } = this.grid;
+    const options = model.selectionOptions;
+    if (!options) {
+      return;
+    }
+    const keys = (options.selectedKeys ??= settings.selectedKeys);
+    settings.selectedKeys = keys;
+    const isKnown =
+      keys.length === this.known.length && keys.every((key, index) => key === this.known[index]);
+    if (!isKnown) {
+      this.take(keys);
+      settings.selectAll.state = this.findState();
+    }
+  }
+
+  /** Lets keys that are positions follow their rows to other positions. */
+  followRows(former: OxRowLocator): void {
+    const { model, rows } = this.grid;
+    if (!this.keys.size || model.selectionOptions?.selectByField) {
+      return;
+    }
+    const keys = this.selectedKeys.map((key) => {
+      const row = former.rowOf(key);
+      return row && rows.locator.keyOf(row);
+    });
+    this.replace(keys.filter((key) => key !== undefined));
+  }
+
+  /** A press on a row chooses it alone, adds it or takes it back, or chooses all up to it. */
+  press(row: OxDataRow, { ctrlKey, metaKey, shiftKey }: OxPressKeys): void {
+    const { selectable } = this.grid.model;
+    const isForBoxes = typeof selectable === 'object' && selectable.checkboxOnly;
+    if (!this.isOffered || isForBoxes) {
+      return;
+    }
+    if (shiftKey && this.takesSeveral) {
+      this.chooseUpTo(row);
+    } else if ((ctrlKey || metaKey) && this.takesSeveral) {
+      this.toggle(row);
+    } else {
+      const key = this.keyOf(row);
+      this.anchor = row;
+      this.choose(key === undefined ? [] : [key]);
+    }
+  }
+
+  /** Chooses a row beside the others, or takes that back. */
+  toggle(row: OxDataRow): void {
+    const key = this.keyOf(row);
+    if (!this.isOffered || key === undefined) {
+      return;
+    }
+    this.anchor = row;
+    if (this.keys.has(key)) {
+      this.choose(this.selectedKeys.filter((other) => other !== key));
+    } else {
+      this.choose(this.takesSeveral ? [...this.selectedKeys, key] : [key]);
+    }
+  }
+
+  /** Chooses all rows from the one pressed last to this one. */
+  chooseUpTo(row: OxDataRow): void {
+    const { locator, list } = this.grid.rows;
+    const last = locator.placeOf(row);
+    const first = this.anchor ? locator.placeOf(this.anchor) : -1;
+    const [top, bottom] = first < 0 ? [last, last] : [Math.min(first, last), Math.max(first, last)];
+    const offset = list.length ? locator.placeOf(list[0]) : 0;
+    this.choose(this.keysOf(list.slice(top - offset, bottom + 1 - offset)));
+  }
+
+  keysOf(rows: readonly OxDataRow[]): OxGridKey[] {
+    return rows.map((row) => this.keyOf(row)).filter((key) => key !== undefined);
+  }
+
+  /** Takes the user's choice over, and tells of it. */
+  choose(keys: OxGridKey[]): void {
+    this.replace(keys);
+    const { settings, model } = this.grid;
+    settings.selectAll.state = this.findState();
+    model.selectionOptions!.selectAllStatus = settings.selectAll.state;
+    this.grid.callBackEvent(OxGridEvent.selectedKeysChange, this.selectedKeys);
+  }
+
+  /** The chosen rows in the order of their keys; those not in hand are left out. */
+  getSelectedDataRows(): OxDataRow[] {
+    const { locator } = this.grid.rows;
+    return this.selectedKeys.map((key) => locator.rowOf(key)).filter((row) => row !== undefined);
+  }
+
+  /** Whether the rows that are shown are chosen: all, some or none of them. */
+  private findState(): OxGridSelectAllState {
+    const { rows } = this.grid;
+    const { checked, unchecked, indeterminate } = OxGridSelectAllState;
+    if (!this.keys.size) {
+      return unchecked;
+    }
+    const areAll = rows.hasMore
+      ? this.keys.size >= rows.total
+      : rows.list.length > 0 && rows.list.every((row) => this.has(row));
+    return areAll ? checked : indeterminate;
+  }
+
+  private replace(keys: OxGridKey[]): void {
+    const { model, settings } = this.grid;
+    const options = (model.selectionOptions ??= {});
+    options.selectedKeys = keys;
+    settings.selectedKeys = keys;
+    this.take(keys);
+    options.selectedItems = this.getSelectedDataRows();
+    settings.selectedItems = options.selectedItems;
+  }
+
+  private take(keys: readonly OxGridKey[]): void {
+    this.keys = new Set(keys);
+    this.known = [...keys];
+  }
+}

@@ -1,0 +1,133 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  Input,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { DoCheck } from '@angular/core';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { rowsInSight } from '@platform/kit/list/list-navigation';
+import { displayValue, sourceValue } from '../columns/cell-text';
+import type { OxDrawnColumn } from '../columns/grid-columns';
+import type { OxGrid } from '../grid';
+import type { OxGridCellContext, OxGridColumn } from '../model/grid-column';
+import { gridStrings } from '../model/grid-strings';
+
+/** How many rows are drawn above and below those in sight, and how far beside them, in pixels. */
+const spareRows = 10;
+const spareWidth = 200;
+
+/** A row in the page, with the texts of its cells and the values that they were made from. */
+interface OxDrawnRow {
+  /** The record, or the place of one that isn't there yet. */
+  id: unknown;
+  place: number;
+  dataItem?: OxDataRow;
+  texts: Map<OxGridColumn, { source: unknown; text: unknown }>;
+}
+
+/** Draws the rows in sight, each one as long as it stays there. */
+@Component({
+  selector: 'tbody[oxGridBody]',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [NgTemplateOutlet],
+  templateUrl: './grid-body.html',
+  host: {
+    role: 'rowgroup',
+    class: 'ox-grid-body',
+    '[class.ox-grid-body-virtual]': 'grid.isVirtual',
+    '[style.height.px]': 'grid.isVirtual ? grid.rows.total * grid.rowHeight : null',
+  },
+})
+export class OxGridBody implements DoCheck {
+  @Input({ required: true }) grid!: OxGrid;
+
+  protected readonly strings = gridStrings;
+  protected drawn: OxDrawnRow[] = [];
+  protected columns: OxDrawnColumn[] = [];
+  private format = '';
+  private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly intl = inject(OxInternationalizationService);
+
+  ngDoCheck(): void {
+    this.update();
+  }
+
+  /** Draws what a scroll brought into sight, if it isn't there already. */
+  showSight(): void {
+    const { first, end } = this.rowsAround(0);
+    const columns = this.columnsAround(0);
+    const isDrawn =
+      (first === end || (this.isDrawn(first) && this.isDrawn(end - 1))) &&
+      columns.every(({ line }) => this.columns.some((column) => column.line === line));
+    if (!isDrawn) {
+      this.update();
+      this.changeDetector.detectChanges();
+    }
+  }
+
+  protected textOf(row: OxDrawnRow, { oxGridColumn: column }: OxDrawnColumn): unknown {
+    const source = sourceValue(column, row.dataItem!);
+    const known = row.texts.get(column);
+    if (known && source !== undefined && known.source === source) {
+      return known.text;
+    }
+    const text = displayValue(column, row.dataItem!, this.intl);
+    row.texts.set(column, { source, text });
+    return text;
+  }
+
+  protected contextOf(row: OxDrawnRow, column: OxDrawnColumn): OxGridCellContext {
+    const dataItem = row.dataItem!;
+    return {
+      $implicit: dataItem,
+      dataItem,
+      column: column.oxGridColumn,
+      rowIndex: row.place,
+      displayValue: this.textOf(row, column),
+    };
+  }
+
+  private update(): void {
+    const { grid } = this;
+    const { first, end } = this.rowsAround(spareRows);
+    const format = this.intl.localeId + grid.columns.format;
+    const known = new Map(
+      format === this.format ? this.drawn.map((row) => [row.id, row] as const) : [],
+    );
+    this.format = format;
+    this.columns = this.columnsAround(spareWidth);
+    this.drawn = [];
+    for (let place = first; place < end; place++) {
+      const dataItem = grid.rows.at(place);
+      const id = dataItem ?? place;
+      const row = known.get(id) ?? { id, place, dataItem, texts: new Map() };
+      row.place = place;
+      this.drawn.push(row);
+    }
+    if (grid.isVirtual) {
+      grid.loading.require(first, end);
+    }
+  }
+
+  private isDrawn(place: number): boolean {
+    return place >= this.drawn[0]?.place && place <= this.drawn.at(-1)!.place;
+  }
+
+  private rowsAround(reserve: number): { first: number; end: number } {
+    const { isVirtual, sight, rows, rowHeight, paging } = this.grid;
+    return isVirtual
+      ? rowsInSight(sight.top, sight.height, rowHeight, rows.total, reserve)
+      : { first: paging.start, end: paging.end };
+  }
+
+  private columnsAround(reserve: number): OxDrawnColumn[] {
+    const { sight, columns } = this.grid;
+    return columns.inSight(sight.left - reserve, sight.left + sight.width + reserve);
+  }
+}
