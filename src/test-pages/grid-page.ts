@@ -1,20 +1,32 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { delay, of, throwError } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxDataView } from '@platform/data/views/data-view';
 import { OxGrid } from '@platform/grid/grid';
-import type { OxGridModel } from '@platform/grid/model/grid-model';
+import type { OxGridColumn } from '@platform/grid/model/grid-column';
+import type {
+  OxGridCellClick,
+  OxGridEventArgs,
+  OxGridLoaderFunction,
+  OxGridModel,
+} from '@platform/grid/model/grid-model';
+import { process } from '@platform/grid/rows/data-query';
 
 const names = ['Ana Gómez', 'Zoë Müller', 'Иван Петров', '山田太郎', 'Chloé Dubois', 'John Smith'];
 const kinds = ['Invoice', 'Contract', 'Letter', 'Delivery note'];
+const longTitle = ' with a long name that tells what all of it is about';
 
 /** Documents as a search finds them, in 12 columns. */
 function createDocuments(count: number): OxDataRow[] {
   return Array.from({ length: count }, (_, place) => ({
     Id: `doc-${place}`,
     Number: place + 1,
-    Title: `Document ${place + 1}${place % 9 === 4 ? ' with a long name that tells what all of it is about' : ''}`,
+    Title: `Document ${place + 1}${place % 9 === 4 ? longTitle : ''}`,
     Kind: kinds[place % kinds.length],
     Author: names[place % names.length],
-    Created: new Date(Date.UTC(2024, 0, 1 + (place % 700), 12)),
+    Created: new Date(2024, 0, 1 + (place % 700)),
     Changed: new Date(Date.UTC(2025, 0, 1 + (place % 300), 8, place % 60)).toISOString(),
     Pages: (place * 7) % 113,
     Amount: ((place * 7919) % 100_000) / 100,
@@ -24,42 +36,132 @@ function createDocuments(count: number): OxDataRow[] {
   }));
 }
 
-/** Shows grids over rows of its own. */
+function createColumns(): OxGridColumn[] {
+  return [
+    { field: 'Number', width: 80 },
+    { field: 'Title', width: 260 },
+    { field: 'Kind' },
+    { field: 'Author' },
+    { field: 'Created' },
+    { field: 'Changed', editor: 'customdatetime', format: 'g', width: 150 },
+    { field: 'Pages' },
+    { field: 'Amount', formatMask: 'n2' },
+    { field: 'Approved' },
+    { field: 'Pin', masked: true },
+    { field: 'Folder', width: 220 },
+    { field: 'Id' },
+  ];
+}
+
+/**
+ * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
+ * the screen, a data view, a loader, or the screen again but page by page.
+ */
 @Component({
   selector: 'app-test-grid-page',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxGrid],
-  template: `<div class="test-grid"><ox-grid [model]="documents" /></div>`,
+  template: `
+    <p class="test-tools">
+      <button type="button" (click)="addRow()">Add row</button>
+      <button type="button" (click)="moveToNextRow()">Next row</button>
+      <button type="button" (click)="clear()">Clear</button>
+      <button type="button" (click)="isLoaderBroken = true">Break loader</button>
+      <output>{{ told }}</output>
+    </p>
+    <div class="test-grid"><ox-grid [model]="documents" /></div>
+  `,
   styles: `
-    .test-grid {
+    :host {
+      display: flex;
+      flex-direction: column;
       height: 100%;
-      padding: 16px;
+      padding: 8px 16px 16px;
+    }
+
+    .test-tools {
+      margin: 0 0 8px;
+    }
+
+    .test-grid {
+      flex: 1;
+      min-height: 0;
     }
   `,
 })
 export class TestGridPage {
-  protected readonly documents: OxGridModel = {
-    labelText: 'Documents',
-    scrollable: 'virtual',
-    sortable: true,
-    resizable: true,
-    reorderable: true,
-    selectable: { mode: 'multiple' },
-    selectionOptions: { showCheckBox: true, showSelectAll: true, selectByField: 'Id' },
-    columns: [
-      { field: 'Number', width: 80 },
-      { field: 'Title', width: 260 },
-      { field: 'Kind' },
-      { field: 'Author' },
-      { field: 'Created' },
-      { field: 'Changed', editor: 'customdatetime', format: 'g' },
-      { field: 'Pages' },
-      { field: 'Amount', formatMask: 'n2' },
-      { field: 'Approved' },
-      { field: 'Pin', masked: true },
-      { field: 'Folder', width: 220 },
-      { field: 'Id' },
-    ],
-    data: createDocuments(10_000),
-  };
+  protected told = '';
+  protected isLoaderBroken = false;
+  private readonly rows = createDocuments(10_000);
+  private view?: OxDataView;
+  protected readonly documents = this.createModel(
+    inject(ActivatedRoute).snapshot.queryParams['rows'],
+  );
+
+  constructor() {
+    // The view comes later than the grid, as when a screen loads its data.
+    if (this.documents.oxBinding) {
+      const models = inject(OxDataViewModelService);
+      setTimeout(() => (this.view = models.add('Documents', this.rows)));
+    }
+  }
+
+  protected addRow(): void {
+    const row = { ...createDocuments(1)[0], Id: `new-${Date.now()}`, Title: 'New document' };
+    if (this.view) {
+      this.view.addRow(row, false, 0);
+    } else {
+      this.documents.data?.unshift(row);
+    }
+  }
+
+  protected moveToNextRow(): void {
+    this.view!.row += 100;
+  }
+
+  protected clear(): void {
+    this.documents.data?.splice(0);
+    this.view?.clear();
+  }
+
+  private createModel(source: string | undefined): OxGridModel {
+    const model: OxGridModel = {
+      labelText: 'Documents',
+      scrollable: 'virtual',
+      sortable: true,
+      resizable: true,
+      reorderable: true,
+      selectable: { mode: 'multiple' },
+      selectionOptions: { showCheckBox: true, showSelectAll: true, selectByField: 'Id' },
+      columns: createColumns(),
+      oxOnCellClick: ({ event }: OxGridEventArgs<OxGridCellClick>) => {
+        this.told = `${event.column.field ?? 'box'} of ${event.dataItem['Title']}`;
+      },
+      oxOnSelectedKeysChange: () => {
+        const { selectAll, selectedKeys } = model.componentInstance!.settings;
+        this.told = `${selectedKeys.length} ${selectAll.state}`;
+      },
+    };
+    switch (source) {
+      case 'view':
+        return Object.assign(model, { oxBinding: 'Documents' });
+      case 'loader':
+        return Object.assign(model, { loader: this.load, pageSize: 100 });
+      case 'pages':
+        return Object.assign(model, {
+          data: this.rows,
+          title: 'Page by page',
+          scrollable: 'scrollable',
+          pageable: true,
+          pageSize: 50,
+        });
+      default:
+        return Object.assign(model, { data: this.rows });
+    }
+  }
+
+  private readonly load: OxGridLoaderFunction = (_grid, state) =>
+    this.isLoaderBroken
+      ? throwError(() => new Error('The loader is broken.'))
+      : of(process(this.rows, state)).pipe(delay(300));
 }

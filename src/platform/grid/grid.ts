@@ -11,42 +11,80 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
+import type { AfterViewChecked } from '@angular/core';
 import { OxBindableComponent } from '@platform/components/base/bindable-component';
+import { OxContextMenu } from '@platform/components/menu/context-menu';
+import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import { fitColumns } from './columns/column-fitting';
 import { OxGridColumns } from './columns/grid-columns';
+import { OxGridCopy } from './copy/grid-copy';
 import { OxGridConstants } from './model/grid-constants';
 import { OxGridEvent, gridEventNames } from './model/grid-event';
-import type { OxGridEventArgs, OxGridModel } from './model/grid-model';
+import type { OxGridCellClick, OxGridEventArgs, OxGridModel } from './model/grid-model';
 import { createGridSettings } from './model/grid-settings';
-import type { OxGridDataState } from './model/grid-state';
+import type { OxGridDataState, OxGridSort } from './model/grid-state';
 import { gridStrings } from './model/grid-strings';
+import { OxGridCurrentRow } from './rows/current-row';
 import { OxGridLoading } from './rows/grid-loading';
 import { OxGridPaging } from './rows/grid-paging';
 import { OxGridRows } from './rows/grid-rows';
+import { OxGridViewFollower } from './rows/view-follower';
 import { OxGridSelection } from './selection/grid-selection';
+import { OxGridSelectAll } from './selection/select-all';
+import { OxGridActiveCell } from './table/active-cell';
+import { titleCutText } from './table/cut-text';
 import { OxGridBody } from './table/grid-body';
+import { OxGridHead } from './table/grid-head';
+import { OxGridPager } from './table/grid-pager';
 import { OxGridSight } from './table/grid-sight';
+import { OxLoadingSign } from './table/loading-sign';
+import { findShift } from './table/scroll-anchor';
+
+/** How long a press on a link waits for its row to become the current one, in milliseconds. */
+const linkDelay = 100;
 
 /**
  * A table of records, however many: of the screen, of a data view, or of a loader that delivers them
- * part by part. Its model describes it and receives its events.
+ * part by part. Its model describes it and receives its events; each of its fields below does one part
+ * of the work.
  */
 @Component({
   selector: 'ox-grid',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxGridBody],
+  imports: [NgTemplateOutlet, OxContextMenu, OxGridBody, OxGridHead, OxGridPager, OxToolTip],
   templateUrl: './grid.html',
-  styleUrls: ['../components/check-box/check-control.scss', './grid.scss'],
+  styleUrls: [
+    '../components/check-box/check-control.scss',
+    '../components/check-box/check-box.scss',
+    './grid.scss',
+  ],
   host: {
     '[class.ox-auto-size-container]': 'model.autoSize === "container"',
   },
 })
-export class OxGrid extends OxBindableComponent<OxGridModel> {
+export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterViewChecked {
   @Output() readonly oxOnCellClick = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnCellClose = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnColumnLockedChange = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnColumnReorder = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnColumnResize = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnDataStateChange = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnNavLinkClick = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnPageChange = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnPopupClose = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnPopupOpen = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnSelectedKeysChange = new EventEmitter<OxGridEventArgs>();
+  // The same without the model around them.
   @Output() readonly cellClick = new EventEmitter<unknown>();
+  @Output() readonly columnReorder = new EventEmitter<unknown>();
+  @Output() readonly columnResize = new EventEmitter<unknown>();
+  @Output() readonly dataStateChange = new EventEmitter<unknown>();
+  @Output() readonly pageChange = new EventEmitter<unknown>();
+  @Output() readonly selectedKeysChange = new EventEmitter<unknown>();
 
   readonly strings = gridStrings;
   readonly settings = createGridSettings();
@@ -54,18 +92,30 @@ export class OxGrid extends OxBindableComponent<OxGridModel> {
   readonly paging = new OxGridPaging(this);
   readonly columns = new OxGridColumns(this);
   readonly rows = new OxGridRows(this);
+  readonly follower = new OxGridViewFollower(this);
+  readonly currentRow = new OxGridCurrentRow(this);
   readonly selection = new OxGridSelection(this);
+  readonly selectAll = new OxGridSelectAll(this);
+  readonly activeCell = new OxGridActiveCell(this);
   readonly sight = new OxGridSight();
+  protected readonly sign = new OxLoadingSign();
+  private readonly copying = new OxGridCopy(this);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private queryCount = 0;
+  private mustFitColumns = false;
+  private mustScroll = false;
 
   @ViewChild('scroller', { static: true }) private scroller!: ElementRef<HTMLElement>;
+  @ViewChild('tableElement', { static: true }) private tableElement!: ElementRef<HTMLElement>;
   @ViewChild(OxGridBody) private body?: OxGridBody;
 
   override getDefaultModel(): Partial<OxGridModel> {
     return { ...super.getDefaultModel(), objectName: 'OxGrid', configKey: 'ox-grid' };
   }
+
+  // Life cycle
 
   override initializeModel(): void {
     super.initializeModel();
@@ -76,10 +126,15 @@ export class OxGrid extends OxBindableComponent<OxGridModel> {
     if (model.scrollable === 'virtual') {
       model.rowHeight ||= OxGridConstants.VirtualScrollRowHeight;
     }
-    if (model.oxBinding) {
-      model.displayCurrentRow = true;
+    if (model.rowReorder?.enabled) {
+      Object.assign(model, { isDraggableItems: true, isDroppableItems: true });
+      Object.assign(model, { sortable: false, sort: [], groupable: false, group: [] });
+    }
+    if (model.allowCopyOptions) {
+      model.contextMenuModel ??= { items: [this.copying.menuItem] };
     }
     paging.readPageSize();
+    this.mustFitColumns = true;
   }
 
   override onModelValueChange(
@@ -91,42 +146,113 @@ export class OxGrid extends OxBindableComponent<OxGridModel> {
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'loader') {
       this.loading.setLoader(this.model.loader);
+    }
+    if (this.loading.isCustomLoading && (key === 'loader' || key === 'data')) {
       this.loading.rebind();
     }
     if (['pageSize', 'pageable', 'scrollable'].includes(key)) {
       this.paging.readPageSize();
     }
+    if (key === 'hidden' || key === 'oxBindingLoading') {
+      this.registerBinding();
+    }
   }
 
   override ngDoCheck(): void {
     super.ngDoCheck();
-    this.rows.update();
     this.columns.update();
+    this.updateRows();
     this.selection.update();
+    this.sign.update(this.isLoading, () => this.redraw());
+  }
+
+  /** Takes changed rows over, with what refers to them. */
+  updateRows(): void {
+    const { rows, sight, loading } = this;
+    const { locator, list } = rows;
+    if (!rows.update()) {
+      return;
+    }
+    this.selection.followRows(locator);
+    this.currentRow.findAgain();
+    this.paging.stayWithinRows();
+    if (sight.top && this.isVirtual && !loading.isCustomLoading) {
+      const placeOf = (row: OxDataRow) => rows.locator.placeOf(row);
+      const shift = findShift(list, Math.ceil(sight.top / this.rowHeight), placeOf);
+      // The rows are drawn for the new place; the box can only scroll there once they are.
+      sight.top = shift === undefined ? 0 : sight.top + shift * this.rowHeight;
+      this.mustScroll = shift !== 0;
+    }
+  }
+
+  /** Draws the grid anew after something that Angular doesn't know of. */
+  redraw(): void {
+    if (this.ngAfterViewInitCompleted && !this.ngDestroyCompleted) {
+      this.columns.update();
+      this.changeDetector.detectChanges();
+    }
   }
 
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
     this.model.afterViewInit = true;
-    this.oxComponentShared.zone.runOutsideAngular(() =>
+    const scroller = this.scroller.nativeElement;
+    this.oxComponentShared.zone.runOutsideAngular(() => {
+      scroller.addEventListener('pointerover', titleCutText);
       this.sight.follow(
-        this.scroller.nativeElement,
+        scroller,
         () => this.body?.showSight(),
-        () => this.changeDetector.detectChanges(),
-      ),
-    );
+        () => this.redraw(),
+      );
+    });
+    if (this.settings.currentRowIndex > 0) {
+      queueMicrotask(() => this.reveal(this.settings.currentRowIndex));
+    }
+  }
+
+  ngAfterViewChecked(): void {
+    this.activeCell.markTabStop();
+    if (this.mustScroll) {
+      this.mustScroll = false;
+      this.sight.scrollTo({ top: this.sight.top });
+    }
+    if (this.mustFitColumns && this.rows.total) {
+      this.mustFitColumns = false;
+      // Widths must not change while the page is being drawn.
+      queueMicrotask(() => {
+        fitColumns(this);
+        this.redraw();
+      });
+    }
   }
 
   override ngOnDestroy(): void {
     this.sight.stop();
+    this.sign.stop();
+    this.selectAll.stop();
     this.loading.stop();
+    this.follower.destroy();
     super.ngOnDestroy();
+  }
+
+  // Binding
+
+  get isBound(): boolean {
+    return !!this.model.oxBinding;
+  }
+
+  override registerBinding(): void {
+    this.follower.follow();
+  }
+
+  override setInitialBindingValue(): void {
+    this.follower.read();
   }
 
   // What the parts of the grid ask
 
-  get viewWidth(): number {
-    return this.sight.width;
+  get table(): HTMLElement {
+    return this.tableElement.nativeElement;
   }
 
   /** Whether only the rows in sight exist in the page, all at one height. */
@@ -155,16 +281,84 @@ export class OxGrid extends OxBindableComponent<OxGridModel> {
       : VirtualScrollRowHeightMobile;
   }
 
-  isCurrent(row: OxDataRow | undefined): boolean {
-    return !!this.model.displayCurrentRow && !!row && row === this.settings.currentDataItem;
+  /** How many rows a page key passes. */
+  get rowsPerScreen(): number {
+    return Math.max(1, Math.floor(this.sight.height / this.rowHeight) - 1);
   }
 
-  // Events
+  /** Brings a row into sight, and the page that it is on. */
+  reveal(place: number): void {
+    if (!this.ngAfterViewInitCompleted || this.ngDestroyCompleted) {
+      return;
+    }
+    this.paging.reveal(place);
+    if (this.isVirtual) {
+      this.sight.reveal(place * this.rowHeight, this.rowHeight);
+    } else {
+      this.table
+        .querySelector(`[aria-rowindex="${place + 2}"]`)
+        ?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    }
+    this.redraw();
+  }
 
-  /** Raises an event of the grid. */
-  callBackEvent(event: OxGridEvent, payload?: unknown): void {
-    const { callback, output } = gridEventNames[event];
-    this.oxEventHandler(callback, payload, output);
+  revealColumn(line: number): void {
+    const column = this.columns.shown.find((candidate) => candidate.line === line);
+    if (column && !column.locked) {
+      this.sight.revealBeside(column.left, column.right, this.columns.lockedWidth);
+      this.redraw();
+    }
+  }
+
+  /** Gives the columns their present widths, without drawing the rows anew. */
+  layOutColumns(): void {
+    this.columns.update();
+    const { style } = this.table;
+    style.setProperty('--ox-grid-columns', this.columns.template);
+    style.minWidth = `${this.columns.leastWidth}px`;
+  }
+
+  // What users do
+
+  /** Takes a press on a cell: the selection first, then the screen, then the current row. */
+  pressCell(click: OxGridCellClick, event: MouseEvent): void {
+    if (click.columnIndex === 0 && this.columns.checkBoxWidth) {
+      this.selection.toggle(click.dataItem);
+    } else {
+      this.selection.press(click.dataItem, event);
+    }
+    this.currentRow.press(click);
+  }
+
+  /** Makes the row of a pressed link the current one, and tells the screen of the press. */
+  pressLink(click: OxGridCellClick, event: Event): void {
+    const { dataItem, rowIndex, column } = click;
+    const { navLinkModel } = column.oxGridColumn;
+    if (!navLinkModel?.href) {
+      event.preventDefault();
+    }
+    if (!navLinkModel?.skipRowChangeOnNavLinkClick) {
+      this.currentRow.change(click);
+    }
+    const delay = navLinkModel?.skipRowChangeOnNavLinkClick ? 0 : linkDelay;
+    setTimeout(() => {
+      if (navLinkModel?.onLinkClick) {
+        navLinkModel.onLinkClick(rowIndex, column.oxGridColumn, dataItem);
+      } else if (this.model.oxOnNavLinkClick) {
+        const payload = { rowIndex, column: column.oxGridColumn, dataItem };
+        this.callBackEvent(OxGridEvent.navLinkClick, payload);
+      }
+    }, delay);
+  }
+
+  sortBy(sort: OxGridSort[]): void {
+    this.model.sort = sort;
+    this.onDataStateChange();
+    this.sight.scrollTo({ top: 0 });
+    this.updateRows();
+    if (this.model.displayCurrentRow && this.settings.currentRowIndex >= 0) {
+      this.reveal(this.settings.currentRowIndex);
+    }
   }
 
   /** Shows the rows for a new order, filter or page, and tells of it. */
@@ -184,11 +378,60 @@ export class OxGrid extends OxBindableComponent<OxGridModel> {
     this.callBackEvent(OxGridEvent.dataStateChange, state);
   }
 
+  getSelectedDataRows(): OxDataRow[] {
+    return this.selection.getSelectedDataRows();
+  }
+
+  copyAllRows(startText = ''): string {
+    return this.copying.textOfAll(startText);
+  }
+
+  copyAll(): void {
+    void this.copying.copy(this.copying.textOfAll(), gridStrings.allRowsCopied);
+  }
+
+  copyAllwithLabels(): void {
+    const { copying } = this;
+    void copying.copy(copying.textOfAll(copying.labels), gridStrings.allRowsCopiedWithLabels);
+  }
+
+  copySelected(): void {
+    void this.copying.copy(this.copying.textOfSelected(), gridStrings.selectedRowsCopied);
+  }
+
+  copySelectedwithLabels(): void {
+    const { copying } = this;
+    const text = copying.textOfSelected(copying.labels);
+    void copying.copy(text, gridStrings.selectedRowsCopiedWithLabels);
+  }
+
+  /** Raises an event of the grid. */
+  callBackEvent(event: OxGridEvent, payload?: unknown): void {
+    const { callback, output } = gridEventNames[event];
+    this.oxEventHandler(callback, payload, output);
+  }
+
   // Loading
 
-  onQueryStarted(): void {}
+  get isLoading(): boolean {
+    const { loadingIndicator } = this.model;
+    const isAskedFor =
+      typeof loadingIndicator === 'function' ? loadingIndicator(this) : loadingIndicator;
+    return !this.isDesignMode && (this.queryCount > 0 || !!isAskedFor);
+  }
 
-  onQueryEnded(): void {}
+  protected get emptyText(): string {
+    const { loadingTextNoRecords } = this.model;
+    return this.isLoading ? this.getString(loadingTextNoRecords) : gridStrings.noRecords;
+  }
+
+  onQueryStarted(): void {
+    this.queryCount++;
+  }
+
+  onQueryEnded(): void {
+    this.queryCount--;
+  }
 
   /** Tells the user; the rows stay as they are. */
   onQueryFailed(error: unknown): void {

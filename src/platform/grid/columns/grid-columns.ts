@@ -46,6 +46,8 @@ export class OxGridColumns {
   /** The width below which the grid scrolls sideways. */
   leastWidth = 0;
   checkBoxWidth = 0;
+  /** How much of the width doesn't scroll. */
+  lockedWidth = 0;
   dateFields: ReadonlySet<string> = new Set();
   /** The user's order, as long as the owner's columns stay as they were when it was made. */
   private order?: { columns: OxGridColumn[]; source: OxGridColumn[] };
@@ -77,7 +79,7 @@ export class OxGridColumns {
 
   /** Reads the records of the columns, which their owner changes in place. */
   update(): void {
-    const { model, viewWidth } = this.grid;
+    const { model, sight } = this.grid;
     const { selectionOptions, displayCurrentRow } = model;
     const { source } = this;
     this.prepareNewOnes(source);
@@ -95,7 +97,7 @@ export class OxGridColumns {
     ];
     const flexible = inOrder.filter(({ width }) => !width).length;
     const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), this.checkBoxWidth);
-    const share = Math.max(leastWidth, (viewWidth - fixedWidth) / (flexible || 1));
+    const share = Math.max(leastWidth, (sight.width - fixedWidth) / (flexible || 1));
     this.leastWidth = fixedWidth + flexible * leastWidth;
     let left = this.checkBoxWidth;
     let line = hasCheckBoxes ? 2 : 1;
@@ -105,6 +107,7 @@ export class OxGridColumns {
       left = right;
       return drawn;
     });
+    this.lockedWidth = this.shown.findLast(({ locked }) => locked)?.right ?? 0;
     this.format = JSON.stringify(
       columns.map(({ field, editor, filter, format, formatMask, masked }) => [
         field,
@@ -119,11 +122,6 @@ export class OxGridColumns {
       ...(hasCheckBoxes ? [`${this.checkBoxWidth}px`] : []),
       ...inOrder.map(({ width }) => (width ? `${width}px` : `minmax(${leastWidth}px, 1fr)`)),
     ].join(' ');
-  }
-
-  /** The columns that the user sees of a grid scrolled sideways, and those beside them. */
-  inSight(from: number, to: number): OxDrawnColumn[] {
-    return this.shown.filter(({ locked, left, right }) => locked || (right >= from && left <= to));
   }
 
   /** Moves a column to another's place. The owner's list stays as it is. */

@@ -10,8 +10,6 @@ export interface OxGridSettings {
   currentRowIndex: number;
   /** How many rows a page has. */
   pageSize: number;
-  /** The page size to return to once "select all" has loaded its rows. */
-  oldPageSize?: number;
   /** The first row of the page. */
   skip?: number;
   filter?: OxGridFilter;

@@ -1,5 +1,5 @@
 import { NgZone, inject } from '@angular/core';
-import type { Subscription } from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 import type { OxGridModel } from '../model/grid-model';
@@ -34,10 +34,10 @@ export class OxGridLoading {
 
   setLoader(loader: OxGridModel['loader']): void {
     this.stop();
-    this.isCustomLoading = !!loader;
+    this.isCustomLoading = !!loader && !this.grid.isDesignMode;
     this.part = nothing;
     this.loader = typeof loader === 'object' ? loader : new OxGridDataLoader();
-    if (loader) {
+    if (this.isCustomLoading) {
       this.answers = this.loader.subscribe((page) => page && this.takePage(page));
     }
   }
@@ -68,6 +68,11 @@ export class OxGridLoading {
     }
   }
 
+  /** The first rows, for somebody else than the page. */
+  retrieve(take: number): Observable<OxGridPage> {
+    return this.loader.retrieve(this.grid, { ...this.arrangement, skip: 0, take });
+  }
+
   stop(): void {
     this.answers?.unsubscribe();
     this.loader.cancel();
@@ -84,12 +89,16 @@ export class OxGridLoading {
       queueMicrotask(() => {
         this.isPending = false;
         if (this.isCustomLoading && !this.grid.ngDestroyCompleted) {
-          const { sort, group } = this.grid.model;
-          Object.assign(this.dataState, { sort, group, filter: this.grid.settings.filter });
+          this.dataState = { ...this.arrangement, ...this.dataState };
           this.loader.query(this.grid, this.dataState);
         }
       }),
     );
+  }
+
+  private get arrangement(): OxGridDataState {
+    const { model, settings } = this.grid;
+    return { sort: model.sort, group: model.group, filter: settings.filter };
   }
 
   private takePage({ data, total }: OxGridPage): void {

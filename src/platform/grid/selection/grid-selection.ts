@@ -138,6 +138,18 @@ export class OxGridSelection {
     this.grid.callBackEvent(OxGridEvent.selectedKeysChange, this.selectedKeys);
   }
 
+  /** Puts the current row in the place of one that may not be chosen. */
+  giveBack(row: OxDataRow): void {
+    const { currentDataItem } = this.grid.settings;
+    const key = this.keyOf(row);
+    if (key !== undefined && this.keys.has(key)) {
+      const others = this.selectedKeys.filter((other) => other !== key);
+      const currentKey = currentDataItem ? this.keyOf(currentDataItem) : undefined;
+      const isMissing = currentKey !== undefined && !others.includes(currentKey);
+      this.choose(isMissing ? [...others, currentKey] : others);
+    }
+  }
+
   /** The chosen rows in the order of their keys; those not in hand are left out. */
   getSelectedDataRows(): OxDataRow[] {
     const { locator } = this.grid.rows;

@@ -15,11 +15,16 @@ import { displayValue, sourceValue } from '../columns/cell-text';
 import type { OxDrawnColumn } from '../columns/grid-columns';
 import type { OxGrid } from '../grid';
 import type { OxGridCellContext, OxGridColumn } from '../model/grid-column';
+import type { OxGridShownColumn } from '../model/grid-model';
 import { gridStrings } from '../model/grid-strings';
+import { readField } from '../rows/read-field';
 
 /** How many rows are drawn above and below those in sight, and how far beside them, in pixels. */
 const spareRows = 10;
 const spareWidth = 200;
+
+/** What a press on a check box names as its column. */
+const checkBoxColumn: OxGridShownColumn = { title: '', locked: true, oxGridColumn: {} };
 
 /** A row in the page, with the texts of its cells and the values that they were made from. */
 interface OxDrawnRow {
@@ -40,6 +45,7 @@ interface OxDrawnRow {
   host: {
     role: 'rowgroup',
     class: 'ox-grid-body',
+    '(click)': 'press($event)',
     '[class.ox-grid-body-virtual]': 'grid.isVirtual',
     '[style.height.px]': 'grid.isVirtual ? grid.rows.total * grid.rowHeight : null',
   },
@@ -71,6 +77,30 @@ export class OxGridBody implements DoCheck {
     }
   }
 
+  /** Takes a press on a cell, a check box or a link. */
+  protected press(event: MouseEvent): void {
+    const target = event.target as HTMLElement;
+    const cell = target.closest<HTMLElement>('td');
+    const place = Number(cell?.parentElement?.getAttribute('aria-rowindex')) - 2;
+    const row = this.drawn.find((candidate) => candidate.place === place);
+    if (!cell || !row?.dataItem) {
+      return;
+    }
+    const { dataItem } = row;
+    const line = Number(cell.getAttribute('aria-colindex'));
+    const column = this.columns.find((candidate) => candidate.line === line) ?? checkBoxColumn;
+    const click = { dataItem, rowIndex: place, columnIndex: line - 1, column, isEdited: false };
+    if (target.closest('.ox-grid-link')) {
+      this.grid.pressLink(click, event);
+    } else {
+      this.grid.pressCell(click, event);
+    }
+    if (target instanceof HTMLInputElement && target.matches('.ox-check-input')) {
+      // The browser has changed the box already, whether the row was chosen or not.
+      target.checked = this.grid.selection.has(dataItem);
+    }
+  }
+
   protected textOf(row: OxDrawnRow, { oxGridColumn: column }: OxDrawnColumn): unknown {
     const source = sourceValue(column, row.dataItem!);
     const known = row.texts.get(column);
@@ -80,6 +110,10 @@ export class OxGridBody implements DoCheck {
     const text = displayValue(column, row.dataItem!, this.intl);
     row.texts.set(column, { source, text });
     return text;
+  }
+
+  protected isTicked({ dataItem }: OxDrawnRow, { field }: OxDrawnColumn): boolean {
+    return readField(dataItem!, field) === true;
   }
 
   protected contextOf(row: OxDrawnRow, column: OxDrawnColumn): OxGridCellContext {
@@ -103,7 +137,7 @@ export class OxGridBody implements DoCheck {
     this.format = format;
     this.columns = this.columnsAround(spareWidth);
     this.drawn = [];
-    for (let place = first; place < end; place++) {
+    for (const place of this.placesToDraw(first, end)) {
       const dataItem = grid.rows.at(place);
       const id = dataItem ?? place;
       const row = known.get(id) ?? { id, place, dataItem, texts: new Map() };
@@ -115,8 +149,20 @@ export class OxGridBody implements DoCheck {
     }
   }
 
+  /** Those in sight, and the one that may have the focus. */
+  private placesToDraw(first: number, end: number): number[] {
+    const places = Array.from({ length: end - first }, (_, index) => first + index);
+    const kept = this.grid.isVirtual ? this.grid.activeCell.keptPlace : undefined;
+    if (kept !== undefined && kept < first) {
+      places.unshift(kept);
+    } else if (kept !== undefined && kept >= end) {
+      places.push(kept);
+    }
+    return places;
+  }
+
   private isDrawn(place: number): boolean {
-    return place >= this.drawn[0]?.place && place <= this.drawn.at(-1)!.place;
+    return this.drawn.some((row) => row.place === place);
   }
 
   private rowsAround(reserve: number): { first: number; end: number } {
@@ -127,7 +173,11 @@ export class OxGridBody implements DoCheck {
   }
 
   private columnsAround(reserve: number): OxDrawnColumn[] {
-    const { sight, columns } = this.grid;
-    return columns.inSight(sight.left - reserve, sight.left + sight.width + reserve);
+    const { sight, columns, activeCell } = this.grid;
+    const [from, to] = [sight.left - reserve, sight.left + sight.width + reserve];
+    return columns.shown.filter(
+      ({ locked, left, right, line }) =>
+        locked || (right >= from && left <= to) || line === activeCell.keptLine,
+    );
   }
 }

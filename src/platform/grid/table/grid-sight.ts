@@ -20,7 +20,6 @@ export class OxGridSight {
       },
       { passive: true },
     );
-    this.measure();
     if (typeof ResizeObserver !== 'undefined') {
       this.sizes = new ResizeObserver(() => {
         if (this.measure()) {
@@ -35,6 +34,25 @@ export class OxGridSight {
     this.sizes?.disconnect();
   }
 
+  /** Scrolls a row into sight, by as little as possible. */
+  reveal(top: number, height: number): void {
+    const room = this.height - this.headHeight;
+    if (top < this.top) {
+      this.scrollTo({ top });
+    } else if (top + height > this.top + room) {
+      this.scrollTo({ top: top + height - room });
+    }
+  }
+
+  /** Scrolls a column into sight beside those that always are. */
+  revealBeside(left: number, right: number, lockedWidth: number): void {
+    if (left - lockedWidth < this.left) {
+      this.scrollTo({ left: left - lockedWidth });
+    } else if (right > this.left + this.width) {
+      this.scrollTo({ left: right - this.width });
+    }
+  }
+
   scrollTo(position: { top?: number; left?: number }): void {
     const { scroller } = this;
     if (scroller) {
@@ -43,6 +61,11 @@ export class OxGridSight {
       this.top = scroller.scrollTop;
       this.left = scroller.scrollLeft;
     }
+  }
+
+  /** The column headers stay in sight and cover that much of the rows. */
+  private get headHeight(): number {
+    return this.scroller?.querySelector('thead')?.offsetHeight ?? 0;
   }
 
   /** Reads the size of the box; false when it is the same, or the box isn't shown. */

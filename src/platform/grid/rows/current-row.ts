@@ -1,0 +1,143 @@
+import { of } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxRowChange } from '@platform/data/views/current-row';
+import { OxViewChangeState } from '@platform/data/views/view-change';
+import type { OxGrid } from '../grid';
+import { OxGridEvent } from '../model/grid-event';
+import type { OxGridCellClick } from '../model/grid-model';
+
+/** Whether a new current row was refused, and by which change. */
+export interface OxGridRowChangeResult {
+  cancelled: boolean;
+  proposedChange: Partial<OxRowChange>;
+}
+
+/**
+ * Knows the current row, which a bound grid shares with its view. Another one becomes current only when
+ * neither the screen nor the view refuses it.
+ */
+export class OxGridCurrentRow {
+  constructor(private readonly grid: OxGrid) {}
+
+  is(row: OxDataRow | undefined): boolean {
+    return !!row && row === this.grid.settings.currentDataItem;
+  }
+
+  /** Shows a row as the current one, which was decided elsewhere, and brings it into sight. */
+  take(row: OxDataRow | undefined): void {
+    const place = this.note(row);
+    if (place !== undefined) {
+      this.grid.reveal(place);
+    }
+  }
+
+  /** Finds the current row again among changed rows. Without it, the first one takes its part. */
+  findAgain(): void {
+    const { settings, rows } = this.grid;
+    const place = settings.currentDataItem ? rows.locator.placeOf(settings.currentDataItem) : -1;
+    if (place >= 0) {
+      settings.currentRowIndex = place;
+    } else if (!this.grid.isBound) {
+      settings.currentDataItem = rows.at(0) ?? null;
+      settings.currentRowIndex = settings.currentDataItem ? 0 : -1;
+    }
+  }
+
+  /** Runs a press on a cell when the user's earlier actions are done; the selection has taken it. */
+  press(click: OxGridCellClick): void {
+    const { grid } = this;
+    if (grid.follower.processing.isActive) {
+      return;
+    }
+    const { view } = grid.follower;
+    if (view) {
+      click.dataRowIndex = view.getRowIndex(click.dataItem);
+    }
+    const run = (cancelled: boolean) => {
+      if (!cancelled) {
+        grid.callBackEvent(OxGridEvent.cellClick, click);
+        this.change(click);
+      }
+    };
+    const model = OxDataViewModelService.current;
+    if (model) {
+      model.runUIChangeEvent({ eventType: 'grid-cell-click', data: click }, run);
+    } else {
+      run(false);
+    }
+  }
+
+  /** Asks whether a row may become the current one, and makes it the current one of the view. */
+  tryRowChange(rowIndex: number, dataItem: OxDataRow): Observable<OxGridRowChangeResult> {
+    const { settings, model, follower } = this.grid;
+    const proposedChange = { row: rowIndex, oldRow: settings.currentRowIndex };
+    const { onRowChanging } = model;
+    if (onRowChanging && !onRowChanging(rowIndex, dataItem, settings.currentRowIndex)) {
+      return of({ cancelled: true, proposedChange });
+    }
+    const { view } = follower;
+    // The place on the screen says nothing about the one in the view.
+    const index = view ? view.getRowIndex(dataItem) : -1;
+    return index < 0 || view!.dataRow() === dataItem
+      ? of({ cancelled: false, proposedChange })
+      : view!.trySetRow(index);
+  }
+
+  /** Makes a row the current one, with the binding of the pressed cell; both may be refused. */
+  change(click: OxGridCellClick): void {
+    const { grid } = this;
+    const binding = grid.getParsedBinding();
+    const model = OxDataViewModelService.current;
+    if (!binding || !model) {
+      this.changeRow(click);
+      return;
+    }
+    model.setCurrentComponent(grid);
+    const { currentBinding } = model;
+    if (currentBinding && OxBindingService.isViewEqual(currentBinding.view, binding.view)) {
+      this.changeRow(click);
+      return;
+    }
+    model.setCurrentBinding(
+      OxBindingService.getBinding(binding.view, click.column.field),
+      model.getPreviousComponent(),
+      grid,
+      (state) => {
+        if (state === OxViewChangeState.Cancelled) {
+          grid.selection.giveBack(click.dataItem);
+        } else if (state !== OxViewChangeState.Started) {
+          this.changeRow(click);
+        }
+      },
+    );
+  }
+
+  private changeRow({ dataItem, rowIndex }: OxGridCellClick): void {
+    const { settings, model } = this.grid;
+    const former = settings.currentDataItem;
+    if (dataItem === former) {
+      model.onRowClick?.(rowIndex, dataItem);
+      return;
+    }
+    this.tryRowChange(rowIndex, dataItem).subscribe(({ cancelled }) => {
+      if (!cancelled) {
+        this.note(dataItem);
+        model.onRowChange?.(rowIndex, dataItem);
+        model.onRowClick?.(rowIndex, dataItem);
+      }
+    });
+  }
+
+  /** Takes the row over; gives its place when it is another one than before. */
+  private note(row: OxDataRow | undefined): number | undefined {
+    const { settings, rows } = this.grid;
+    const isOther = (row ?? null) !== (settings.currentDataItem ?? null);
+    const place = row ? rows.locator.placeOf(row) : -1;
+    settings.currentDataItem = row ?? null;
+    settings.currentRowIndex = place;
+    return isOther && place >= 0 ? place : undefined;
+  }
+}
