@@ -66,6 +66,7 @@ function createColumns(): OxGridColumn[] {
       <button type="button" (click)="addRow()">Add row</button>
       <button type="button" (click)="moveToNextRow()">Next row</button>
       <button type="button" (click)="clear()">Clear</button>
+      <button type="button" (click)="load()">Load</button>
       <button type="button" (click)="isLoaderBroken = true">Break loader</button>
       <output>{{ told }}</output>
     </p>
@@ -94,6 +95,10 @@ export class TestGridPage {
   protected isLoaderBroken = false;
   private readonly rows = createDocuments(10_000);
   private view?: OxDataView;
+  private readonly loader: OxGridLoaderFunction = (_grid, state) =>
+    this.isLoaderBroken
+      ? throwError(() => new Error('The loader is broken.'))
+      : of(process(this.rows, state)).pipe(delay(300));
   protected readonly documents = this.createModel(
     inject(ActivatedRoute).snapshot.queryParams['rows'],
   );
@@ -120,8 +125,12 @@ export class TestGridPage {
   }
 
   protected clear(): void {
-    this.documents.data?.splice(0);
+    this.documents.data = [];
     this.view?.clear();
+  }
+
+  protected load(): void {
+    this.documents.data = this.rows;
   }
 
   private createModel(source: string | undefined): OxGridModel {
@@ -146,7 +155,7 @@ export class TestGridPage {
       case 'view':
         return Object.assign(model, { oxBinding: 'Documents' });
       case 'loader':
-        return Object.assign(model, { loader: this.load, pageSize: 100 });
+        return Object.assign(model, { loader: this.loader, pageSize: 100 });
       case 'pages':
         return Object.assign(model, {
           data: this.rows,
@@ -159,9 +168,4 @@ export class TestGridPage {
         return Object.assign(model, { data: this.rows });
     }
   }
-
-  private readonly load: OxGridLoaderFunction = (_grid, state) =>
-    this.isLoaderBroken
-      ? throwError(() => new Error('The loader is broken.'))
-      : of(process(this.rows, state)).pipe(delay(300));
 }

@@ -352,9 +352,9 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   }
 
   sortBy(sort: OxGridSort[]): void {
+    this.selection.forgetPositions();
     this.model.sort = sort;
     this.onDataStateChange();
-    this.sight.scrollTo({ top: 0 });
     this.updateRows();
     if (this.model.displayCurrentRow && this.settings.currentRowIndex >= 0) {
       this.reveal(this.settings.currentRowIndex);
@@ -374,6 +374,8 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     settings.currentState = state;
     if (this.loading.isCustomLoading) {
       this.loading.rebind();
+    } else {
+      this.sight.scrollTo({ top: 0 });
     }
     this.callBackEvent(OxGridEvent.dataStateChange, state);
   }
@@ -435,6 +437,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
 
   /** Tells the user; the rows stay as they are. */
   onQueryFailed(error: unknown): void {
+    this.loading.restore();
     this.errorHandler.handleError(error);
   }
 }

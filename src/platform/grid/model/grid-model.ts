@@ -86,7 +86,6 @@ interface OxGridLayout {
   /** Whether all columns are made as wide as their content at the start. */
   autoSizeColumns?: boolean;
   rowHeight?: number;
-  detailRowHeight?: number;
   /** A class for a grid that doesn't scroll virtually. */
   fixedRowHeight?: string;
   /** Gives each column without a width one that suits many columns. */
@@ -97,8 +96,6 @@ interface OxGridLayout {
   /** The exceptions to `columnsHidden`. */
   columnsHiddenOverride?: { field: string }[];
   toolbarTemplate?: TemplateRef<unknown>;
-  /** Draws the details that a row can be opened for; its context has the row's record. */
-  detailTemplate?: TemplateRef<{ $implicit: OxDataRow; dataItem: OxDataRow; rowIndex: number }>;
   /** Whether the current row is marked; always so in a bound grid. */
   displayCurrentRow?: boolean;
 }
@@ -145,8 +142,6 @@ interface OxGridCallbacks {
   oxOnColumnReorder?: OxComponentEventHandler;
   oxOnColumnResize?: OxComponentEventHandler;
   oxOnDataStateChange?: OxComponentEventHandler;
-  oxOnDetailCollapse?: OxComponentEventHandler;
-  oxOnDetailExpand?: OxComponentEventHandler;
   oxOnNavLinkClick?: OxComponentEventHandler;
   oxOnPageChange?: OxComponentEventHandler;
   oxOnSelectedKeysChange?: OxComponentEventHandler;

@@ -14,6 +14,8 @@ export interface OxGridPart {
   rows: readonly OxDataRow[];
   offset: number;
   total: number;
+  /** What was asked for. */
+  state?: OxGridDataState;
 }
 
 const nothing: OxGridPart = { rows: [], offset: 0, total: 0 };
@@ -28,6 +30,8 @@ export class OxGridLoading {
   private loader = new OxGridDataLoader();
   private answers?: Subscription;
   private isPending = false;
+  /** Whether the next answer begins anew, for which the grid scrolls back to its start. */
+  private isFreshStart = false;
   private readonly zone = inject(NgZone);
 
   constructor(private readonly grid: OxGrid) {}
@@ -44,6 +48,7 @@ export class OxGridLoading {
 
   /** Asks for the first rows, or for those of the page, once the present turn is over. */
   rebind(): void {
+    this.isFreshStart = true;
     const { skip = 0, pageSize } = this.grid.settings;
     this.askSoon(this.grid.paging.isPaged ? skip : 0, pageSize);
   }
@@ -101,8 +106,23 @@ export class OxGridLoading {
     return { sort: model.sort, group: model.group, filter: settings.filter };
   }
 
+  /** Goes back to the order and the page of the rows that are there, when others can't be had. */
+  restore(): void {
+    this.isFreshStart = false;
+    const { state } = this.part;
+    if (state) {
+      Object.assign(this.grid.model, { sort: state.sort, group: state.group });
+      Object.assign(this.grid.settings, { filter: state.filter, skip: state.skip });
+    }
+  }
+
   private takePage({ data, total }: OxGridPage): void {
-    this.part = { rows: data, offset: this.dataState.skip ?? 0, total };
+    const state = this.dataState;
+    this.part = { rows: data, offset: state.skip ?? 0, total, state };
     this.grid.model.totalRows = total;
+    if (this.isFreshStart) {
+      this.isFreshStart = false;
+      this.grid.sight.scrollTo({ top: 0 });
+    }
   }
 }

@@ -66,21 +66,32 @@ export class OxGridSelection {
       keys.length === this.known.length && keys.every((key, index) => key === this.known[index]);
     if (!isKnown) {
       this.take(keys);
-      settings.selectAll.state = this.findState();
+      this.updateState();
     }
   }
 
   /** Lets keys that are positions follow their rows to other positions. */
   followRows(former: OxRowLocator): void {
-    const { model, rows } = this.grid;
-    if (!this.keys.size || model.selectionOptions?.selectByField) {
-      return;
+    const { rows, loading } = this.grid;
+    if (this.keys.size && !this.isByField && !loading.isCustomLoading) {
+      const keys = this.selectedKeys.map((key) => {
+        const row = former.rowOf(key);
+        return row && rows.locator.keyOf(row);
+      });
+      this.replace(keys.filter((key) => key !== undefined));
     }
-    const keys = this.selectedKeys.map((key) => {
-      const row = former.rowOf(key);
-      return row && rows.locator.keyOf(row);
-    });
-    this.replace(keys.filter((key) => key !== undefined));
+    this.updateState();
+  }
+
+  /** Gives up positions that a loader will fill with other rows, since an action would reach these. */
+  forgetPositions(): void {
+    if (this.keys.size && !this.isByField && this.grid.loading.isCustomLoading) {
+      this.choose([]);
+    }
+  }
+
+  private get isByField(): boolean {
+    return !!this.grid.model.selectionOptions?.selectByField;
   }
 
   /** A press on a row chooses it alone, adds it or takes it back, or chooses all up to it. */
@@ -132,8 +143,8 @@ export class OxGridSelection {
   /** Takes the user's choice over, and tells of it. */
   choose(keys: OxGridKey[]): void {
     this.replace(keys);
+    this.updateState();
     const { settings, model } = this.grid;
-    settings.selectAll.state = this.findState();
     model.selectionOptions!.selectAllStatus = settings.selectAll.state;
     this.grid.callBackEvent(OxGridEvent.selectedKeysChange, this.selectedKeys);
   }
@@ -156,17 +167,15 @@ export class OxGridSelection {
     return this.selectedKeys.map((key) => locator.rowOf(key)).filter((row) => row !== undefined);
   }
 
-  /** Whether the rows that are shown are chosen: all, some or none of them. */
-  private findState(): OxGridSelectAllState {
-    const { rows } = this.grid;
+  /** Finds out whether the rows that are shown are chosen: all, some or none of them. */
+  updateState(): void {
+    const { rows, settings } = this.grid;
     const { checked, unchecked, indeterminate } = OxGridSelectAllState;
-    if (!this.keys.size) {
-      return unchecked;
-    }
-    const areAll = rows.hasMore
-      ? this.keys.size >= rows.total
-      : rows.list.length > 0 && rows.list.every((row) => this.has(row));
-    return areAll ? checked : indeterminate;
+    const chosen = rows.hasMore
+      ? this.keys.size
+      : rows.list.reduce((count, row) => count + Number(this.has(row)), 0);
+    const areAll = chosen > 0 && chosen >= rows.total;
+    settings.selectAll.state = areAll ? checked : chosen ? indeterminate : unchecked;
   }
 
   private replace(keys: OxGridKey[]): void {

@@ -37,6 +37,14 @@ export class OxGridActiveCell {
     }
   }
 
+  /** Lets the keys go on from a cell that was pressed. */
+  takePress(cell: HTMLElement): void {
+    this.take(cell);
+    if (!cell.contains(document.activeElement)) {
+      targetOf(cell).focus({ preventScroll: true });
+    }
+  }
+
   /** Keeps one element of the grid reachable by the Tab key, after rows have come and gone. */
   markTabStop(): void {
     this.place = this.row ? (this.keptPlace ?? 0) : this.place;
@@ -51,27 +59,24 @@ export class OxGridActiveCell {
     }
   }
 
-  /** Moves to the cell that a key leads to; false when it is no key of a grid. */
-  handleKey(event: KeyboardEvent): boolean {
+  /** Does what a key of a grid asks for; others are left to the browser and the cell's content. */
+  handleKey(event: KeyboardEvent): void {
     const target = event.target as HTMLElement;
     const cell = target.closest<HTMLElement>('[aria-colindex]');
     if (!cell || targetOf(cell) !== target || event.altKey) {
-      return false;
-    }
-    if (event.key === 'Enter' && target === cell) {
-      cell.click();
-      return true;
-    }
-    if (event.key === ' ' && target === cell && this.row) {
-      this.grid.selection.toggle(this.row);
-      return true;
+      return;
     }
     const aim = this.aimOf(event);
-    if (!aim) {
-      return false;
+    if (aim) {
+      this.focus(aim.place, aim.line);
+    } else if (event.key === 'Enter' && target === cell) {
+      cell.click();
+    } else if (event.key === ' ' && target === cell && this.row) {
+      this.grid.selection.toggle(this.row);
+    } else {
+      return;
     }
-    this.focus(aim.place, aim.line);
-    return true;
+    event.preventDefault();
   }
 
   /** Brings a cell into sight and puts the focus on it. */

@@ -28,9 +28,10 @@ const checkBoxColumn: OxGridShownColumn = { title: '', locked: true, oxGridColum
 
 /** A row in the page, with the texts of its cells and the values that they were made from. */
 interface OxDrawnRow {
-  /** The record, or the place of one that isn't there yet. */
-  id: unknown;
+  /** Stands for the elements that show the row. */
+  id: number;
   place: number;
+  /** Missing until a loader delivers the row. */
   dataItem?: OxDataRow;
   texts: Map<OxGridColumn, { source: unknown; text: unknown }>;
 }
@@ -46,6 +47,7 @@ interface OxDrawnRow {
     role: 'rowgroup',
     class: 'ox-grid-body',
     '(click)': 'press($event)',
+    '(mousedown)': 'keepFromMarking($event)',
     '[class.ox-grid-body-virtual]': 'grid.isVirtual',
     '[style.height.px]': 'grid.isVirtual ? grid.rows.total * grid.rowHeight : null',
   },
@@ -56,7 +58,10 @@ export class OxGridBody implements DoCheck {
   protected readonly strings = gridStrings;
   protected drawn: OxDrawnRow[] = [];
   protected columns: OxDrawnColumn[] = [];
+  /** The lines of the columns before which others are left out. */
+  protected gaps: ReadonlySet<number> = new Set();
   private format = '';
+  private nextId = 0;
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly intl = inject(OxInternationalizationService);
 
@@ -77,6 +82,13 @@ export class OxGridBody implements DoCheck {
     }
   }
 
+  /** A range of rows is to be chosen, not the texts in it. */
+  protected keepFromMarking(event: MouseEvent): void {
+    if (event.shiftKey && this.grid.selection.takesSeveral) {
+      event.preventDefault();
+    }
+  }
+
   /** Takes a press on a cell, a check box or a link. */
   protected press(event: MouseEvent): void {
     const target = event.target as HTMLElement;
@@ -86,6 +98,7 @@ export class OxGridBody implements DoCheck {
     if (!cell || !row?.dataItem) {
       return;
     }
+    this.grid.activeCell.takePress(cell);
     const { dataItem } = row;
     const line = Number(cell.getAttribute('aria-colindex'));
     const column = this.columns.find((candidate) => candidate.line === line) ?? checkBoxColumn;
@@ -130,23 +143,41 @@ export class OxGridBody implements DoCheck {
   private update(): void {
     const { grid } = this;
     const { first, end } = this.rowsAround(spareRows);
-    const format = this.intl.localeId + grid.columns.format;
-    const known = new Map(
-      format === this.format ? this.drawn.map((row) => [row.id, row] as const) : [],
-    );
-    this.format = format;
     this.columns = this.columnsAround(spareWidth);
-    this.drawn = [];
-    for (const place of this.placesToDraw(first, end)) {
-      const dataItem = grid.rows.at(place);
-      const id = dataItem ?? place;
-      const row = known.get(id) ?? { id, place, dataItem, texts: new Map() };
-      row.place = place;
-      this.drawn.push(row);
+    this.gaps = findGaps(this.columns, grid.columns.checkBoxWidth ? 1 : 0);
+    const format = this.intl.localeId + grid.columns.format;
+    if (format !== this.format) {
+      this.format = format;
+      this.drawn.forEach((row) => row.texts.clear());
     }
+    this.drawRows(this.placesToDraw(first, end));
     if (grid.isVirtual) {
       grid.loading.require(first, end);
     }
+  }
+
+  /**
+   * Rows that were drawn keep their elements, which don't even move. After a leap, when hardly any of
+   * them was, the elements show other rows: texts change faster than elements are made.
+   */
+  private drawRows(places: readonly number[]): void {
+    const { rows } = this.grid;
+    const known = new Map(this.drawn.map((row) => [row.dataItem ?? row.place, row]));
+    const staying = places.filter((place) => known.has(rows.at(place) ?? place));
+    const free = staying.length > 1 ? [] : this.drawn.map(({ id }) => id);
+    staying.forEach((place) => {
+      const { id } = known.get(rows.at(place) ?? place)!;
+      free.splice(free.indexOf(id), free.length ? 1 : 0);
+    });
+    this.drawn = places.map((place) => {
+      const dataItem = rows.at(place);
+      const row = known.get(dataItem ?? place);
+      if (row) {
+        row.place = place;
+        return row;
+      }
+      return { id: free.shift() ?? this.nextId++, place, dataItem, texts: new Map() };
+    });
   }
 
   /** Those in sight, and the one that may have the focus. */
@@ -180,4 +211,17 @@ export class OxGridBody implements DoCheck {
         locked || (right >= from && left <= to) || line === activeCell.keptLine,
     );
   }
+}
+
+/** The lines of the columns that don't follow the one drawn before them. */
+function findGaps(columns: readonly OxDrawnColumn[], firstLine: number): ReadonlySet<number> {
+  let last = firstLine;
+  const gaps = new Set<number>();
+  for (const { line } of columns) {
+    if (line !== last + 1) {
+      gaps.add(line);
+    }
+    last = line;
+  }
+  return gaps;
 }

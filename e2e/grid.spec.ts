@@ -1,0 +1,133 @@
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Grid } from './handles/grid.ts';
+import { ContextMenu } from './handles/menus.ts';
+
+test('rows are chosen by press, box and key, and all at once', async ({ page }) => {
+  await page.goto('/#/test/grid');
+  const grid = new Grid(page, 'Documents');
+  const told = page.getByRole('status').filter({ hasText: /checked|indeterminate/ });
+
+  await grid.row('Document 2').click();
+  await grid.tick('Document 3');
+  await expect(grid.row('Document 2')).toHaveAttribute('aria-selected', 'true');
+  await expect(grid.row('Document 3')).toHaveAttribute('aria-selected', 'true');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Space');
+  await expect(grid.row('Document 4')).toHaveAttribute('aria-selected', 'true');
+  // A press chooses a row alone.
+  await grid.row('Document 2').click();
+  await expect(grid.element.getByRole('row', { selected: true })).toHaveCount(1);
+  if (!isPhone()) {
+    await grid.row('Document 6').click({ modifiers: ['Shift'] });
+    await expect(grid.element.getByRole('row', { selected: true })).toHaveCount(5);
+  }
+  await takeScreenshot(page, 'grid');
+  await expectAccessible(page);
+
+  await grid.tickAll();
+  await expect(page.getByText('Selected All records.')).toBeVisible();
+  await grid.scrollToEnd();
+  await expect(grid.row('Document 10000')).toHaveAttribute('aria-selected', 'true');
+});
+
+test('columns are sorted, widened and moved', async ({ page }) => {
+  await page.goto('/#/test/grid');
+  const grid = new Grid(page, 'Documents');
+
+  await grid.sortBy('Number');
+  await grid.sortBy('Number');
+  await grid.expectFirstRow('Document 10000');
+  await expect(grid.header('Number')).toHaveAttribute('aria-sort', 'descending');
+
+  const width = () => grid.header('Number').evaluate((header) => header.clientWidth);
+  await grid.widen('Number', 60);
+  await expect.poll(width).toBe(140);
+  // The cells follow.
+  await expect(grid.row('Document 10000').getByRole('gridcell', { name: '10,000' })).toHaveCSS(
+    'width',
+    '140px',
+  );
+
+  await grid.moveColumn('Title', 'Number');
+  await expect(grid.headers).toHaveText([
+    /^$/,
+    'Title',
+    'Number',
+    'Kind',
+    /./,
+    /./,
+    /./,
+    /./,
+    /./,
+    /./,
+    /./,
+    /./,
+    /./,
+  ]);
+  // The drag didn't sort.
+  await expect(grid.header('Title')).toHaveAttribute('aria-sort', 'none');
+});
+
+test('a grid over a data view shares its current row, and holds still while rows come', async ({
+  page,
+}) => {
+  await page.goto('/#/test/grid?rows=view');
+  const grid = new Grid(page, 'Documents');
+  const current = grid.element.locator('.ox-grid-row-current');
+
+  await grid.row('Document 3').click();
+  await expect(current).toContainText('Document 3');
+  await new Button(page, 'Next row').press();
+  await expect(current).toContainText('Document 103');
+  await expect(current).toBeInViewport();
+  const top = () => current.boundingBox().then((box) => box!.y);
+  const before = await top();
+  await new Button(page, 'Add row').press();
+  await new Button(page, 'Add row').press();
+  await expect(grid.element).toHaveAttribute('aria-rowcount', '10003');
+  expect(await top()).toBe(before);
+  await grid.sortBy('Title');
+  await expect(current).toBeInViewport();
+});
+
+test('a loader delivers the rows in sight, and keeps them when it fails', async ({
+  page,
+  errors,
+}) => {
+  await page.goto('/#/test/grid?rows=loader');
+  const grid = new Grid(page, 'Documents');
+
+  await expect(grid.row('Document 1')).toBeVisible();
+  await grid.scrollToEnd();
+  await expect(grid.row('Document 10000')).toBeVisible();
+  await grid.tickAll();
+  // A press closes the toast, which lies over the buttons of a phone.
+  await page.getByText('Selected the first 500 Records.').click();
+  await new Button(page, 'Break loader').press();
+  await grid.sortBy('Number');
+  await expect(page.getByText('The loader is broken.')).toBeVisible();
+  await expect(grid.header('Number')).toHaveAttribute('aria-sort', 'none');
+  await expect(grid.row('Document 10000')).toBeInViewport();
+  errors.length = 0;
+});
+
+test('rows are copied as they are shown, without what is masked', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/#/test/grid?rows=pages');
+  const grid = new Grid(page, 'Page by page');
+
+  await grid.row('Document 2').click();
+  const menu = new ContextMenu(grid.row('Document 2').getByText('Document 2'));
+  await menu.choose('Copy Options');
+  await menu.entries.getByText('Copy Selected with Labels', { exact: true }).click();
+  await expect(page.getByText('Rows Copied With Labels')).toBeVisible();
+  const text = await page.evaluate(() => navigator.clipboard.readText());
+  expect(text.split('\n')).toEqual([
+    '\tNumber\tTitle\tKind\tAuthor\tCreated\tChanged\tPages\tAmount\tApproved\tPin\tFolder\tId',
+    'true\t2\tDocument 2\tContract\tZoë Müller\t1/2/2024\t1/2/2025\t7\t79.19\tfalse\t****\t/Archive/2018/Zoë Müller\tdoc-1',
+  ]);
+  await new Button(page, 'Last page').press();
+  await grid.expectFirstRow('Document 9951');
+  await takeScreenshot(page, 'grid-pages');
+});

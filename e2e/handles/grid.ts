@@ -1,0 +1,80 @@
+import type { Locator } from '@playwright/test';
+import { expect, isPhone } from '../fixtures.ts';
+import type { Place } from './fields.ts';
+import { Finger, centreOf } from './finger.ts';
+
+/** A table of records. Only the rows and columns in sight exist. */
+export class Grid {
+  readonly element: Locator;
+  /** The rows in the page, without that of the column headers. */
+  readonly rows: Locator;
+
+  constructor(place: Place, label: string) {
+    this.element = place.getByRole('grid', { name: label, exact: true });
+    this.rows = this.element.locator('tbody').getByRole('row');
+  }
+
+  /** The row with a cell of that text. */
+  row(text: string): Locator {
+    const cell = this.element.page().getByRole('gridcell', { name: text, exact: true });
+    return this.rows.filter({ has: cell });
+  }
+
+  header(column: string): Locator {
+    return this.element.getByRole('columnheader', { name: column, exact: true });
+  }
+
+  get headers(): Locator {
+    return this.element.getByRole('columnheader');
+  }
+
+  /** Sorts by a column, the other way round when it is sorted by it already. */
+  async sortBy(column: string): Promise<void> {
+    await this.header(column).getByRole('button').click();
+  }
+
+  /** Ticks the check box of a row, or takes the tick back. */
+  async tick(text: string): Promise<void> {
+    await this.row(text).getByRole('checkbox').click();
+  }
+
+  async tickAll(): Promise<void> {
+    await this.element.getByRole('checkbox', { name: 'Select all rows' }).click();
+  }
+
+  /** Drags the right edge of a column. */
+  async widen(column: string, distance: number): Promise<void> {
+    const { x, y } = await centreOf(this.header(column).locator('.ox-grid-resizer'));
+    const { mouse } = this.element.page();
+    await mouse.move(x, y);
+    await mouse.down();
+    await mouse.move(x + distance, y, { steps: 3 });
+    await mouse.up();
+  }
+
+  /** Drags a column to the place of another one. */
+  async moveColumn(column: string, target: string): Promise<void> {
+    const page = this.element.page();
+    const [start, end] = [await centreOf(this.header(column)), await centreOf(this.header(target))];
+    if (isPhone()) {
+      const finger = await Finger.on(page);
+      // The finger rests first, or it would scroll the grid.
+      await page.clock.install();
+      await finger.touch(start);
+      await page.clock.runFor(400);
+      await finger.move({ x: (start.x + end.x) / 2, y: end.y }, end);
+      await finger.lift();
+    } else {
+      await this.header(column).dragTo(this.header(target), { steps: 5 });
+    }
+  }
+
+  /** Scrolls until the end of the rows is in sight. */
+  async scrollToEnd(): Promise<void> {
+    await this.element.locator('..').evaluate((box) => (box.scrollTop = box.scrollHeight));
+  }
+
+  async expectFirstRow(text: string): Promise<void> {
+    await expect(this.rows.first()).toContainText(text);
+  }
+}
