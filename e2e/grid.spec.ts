@@ -6,7 +6,6 @@ import { ContextMenu } from './handles/menus.ts';
 test('rows are chosen by press, box and key, and all at once', async ({ page }) => {
   await page.goto('/#/test/grid');
   const grid = new Grid(page, 'Documents');
-  const told = page.getByRole('status').filter({ hasText: /checked|indeterminate/ });
 
   await grid.row('Document 2').click();
   await grid.tick('Document 3');

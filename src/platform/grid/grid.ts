@@ -64,6 +64,8 @@ const linkDelay = 100;
   ],
   host: {
     '[class.ox-auto-size-container]': 'model.autoSize === "container"',
+    '(focusin)': 'activeCell.take($event.target)',
+    '(keydown)': 'activeCell.handleKey($event)',
   },
 })
 export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterViewChecked {

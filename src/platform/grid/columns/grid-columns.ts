@@ -107,7 +107,7 @@ export class OxGridColumns {
       left = right;
       return drawn;
     });
-    this.lockedWidth = this.shown.findLast(({ locked }) => locked)?.right ?? 0;
+    this.lockedWidth = this.shown.findLast(({ locked }) => locked)?.right ?? this.checkBoxWidth;
     this.format = JSON.stringify(
       columns.map(({ field, editor, filter, format, formatMask, masked }) => [
         field,

@@ -62,7 +62,10 @@ export class OxGridDataLoader extends BehaviorSubject<OxGridPage | null> {
 
   /** Whether a stream, or one that it was made of, says that its filter was changed already. */
   ignoreSubscription(stream: Observable<unknown>): boolean {
-    type Source = { source?: Source; filterChangeDone?: unknown };
+    interface Source {
+      source?: Source;
+      filterChangeDone?: unknown;
+    }
     for (let source: Source | undefined = stream as Source; source; source = source.source) {
       if (source.filterChangeDone) {
         return true;

@@ -1,0 +1,154 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { Subject, of } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { OxGrid } from './grid';
+import type { OxGridEventArgs, OxGridModel } from './model/grid-model';
+import type { OxGridDataState, OxGridPage } from './model/grid-state';
+import { process } from './rows/data-query';
+
+const createRows = (count: number): OxDataRow[] =>
+  Array.from({ length: count }, (_, index) => ({ id: `r${index}`, size: (index * 7) % count }));
+
+describe('OxGrid', () => {
+  let fixture: ComponentFixture<OxGrid>;
+  let model: OxGridModel;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+  });
+
+  /** Draws until nothing is left that waits for the end of a turn. */
+  async function draw(): Promise<void> {
+    fixture.detectChanges();
+    await Promise.resolve();
+    fixture.detectChanges();
+  }
+
+  async function show(settings: OxGridModel): Promise<void> {
+    model = { selectable: true, columns: [{ field: 'id' }, { field: 'size' }], ...settings };
+    fixture = TestBed.createComponent(OxGrid);
+    fixture.componentRef.setInput('model', model);
+    await draw();
+  }
+
+  const ids = () =>
+    Array.from(fixture.nativeElement.querySelectorAll('tbody tr'), (row) =>
+      (row as HTMLElement).querySelector('td:not(.ox-grid-check)')?.textContent.trim(),
+    );
+  const press = async (id: string, init: MouseEventInit = {}) => {
+    const cells = Array.from<HTMLElement>(fixture.nativeElement.querySelectorAll('td'));
+    const cell = cells.find((candidate) => candidate.textContent.trim() === id)!;
+    cell.dispatchEvent(new MouseEvent('click', { bubbles: true, ...init }));
+    await draw();
+  };
+
+  it('shows what its screen changes in place', async () => {
+    const data = createRows(3);
+    await show({ data });
+    data.push({ id: 'new', size: 1 });
+    data[0]['id'] = 'other';
+    await draw();
+    expect(ids()).toEqual(['other', 'r1', 'r2', 'new']);
+    model.columns![0].hidden = true;
+    await draw();
+    expect(ids()).toEqual(['0', '1', '2', '1']);
+  });
+
+  it('keeps the chosen rows when their positions change', async () => {
+    const data = createRows(4);
+    await show({ data, sortable: true });
+    await press('r1');
+    await press('r3', { ctrlKey: true });
+    expect(model.selectionOptions!.selectedKeys).toEqual([1, 3]);
+    fixture.componentInstance.sortBy([{ field: 'id', dir: 'desc' }]);
+    await draw();
+    expect(ids()).toEqual(['r3', 'r2', 'r1', 'r0']);
+    data.unshift({ id: 'r9', size: 0 });
+    await draw();
+    expect(model.selectionOptions!.selectedKeys).toEqual([2, 4]);
+    expect(fixture.componentInstance.getSelectedDataRows()).toEqual([data[2], data[4]]);
+  });
+
+  it('makes the pressed record current in its view, whatever the order, unless refused', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Rows', createRows(4));
+    let isAllowed = true;
+    const told: unknown[] = [];
+    await show({
+      oxBinding: 'Rows',
+      sort: [{ field: 'id', dir: 'desc' }],
+      oxOnCellClick: ({ event }: OxGridEventArgs<{ rowIndex: number; dataRowIndex: number }>) =>
+        told.push([event.rowIndex, event.dataRowIndex]),
+      onRowChanging: () => isAllowed,
+      onRowChange: (rowIndex, row) => told.push([rowIndex, row['id']]),
+    });
+    await press('r1');
+    expect(view.row).toBe(1);
+    isAllowed = false;
+    await press('r3');
+    expect(view.row).toBe(1);
+    expect(told).toEqual([
+      [2, 1],
+      [2, 'r1'],
+      [0, 3],
+    ]);
+    view.row = 0;
+    expect(fixture.componentInstance.settings.currentRowIndex).toBe(3);
+    view.deleteRow(3);
+    await draw();
+    expect(ids()).toEqual(['r2', 'r1', 'r0']);
+  });
+
+  it('asks a loader for whole pages within the total, and shows the newest answer', async () => {
+    const rows = createRows(1000);
+    const asked: { state: OxGridDataState; answer: Subject<OxGridPage> }[] = [];
+    const answer = async (index: number) => {
+      asked[index].answer.next(process(rows, asked[index].state));
+      await draw();
+    };
+    await show({
+      scrollable: 'virtual',
+      pageSize: 100,
+      loader: (_grid, state) => {
+        asked.push({ state, answer: new Subject() });
+        return asked.at(-1)!.answer;
+      },
+    });
+    await answer(0);
+    const { loading } = fixture.componentInstance;
+    loading.require(980, 1000);
+    await draw();
+    fixture.componentInstance.sortBy([{ field: 'id', dir: 'desc' }]);
+    await draw();
+    // The rows of the former question are no longer wanted.
+    await answer(1);
+    await answer(2);
+    expect(ids()[0]).toBe('r999');
+    expect(asked.map(({ state: { skip, take } }) => [skip, take])).toEqual([
+      [0, 100],
+      [800, 200],
+      [0, 100],
+    ]);
+    expect(fixture.componentInstance.isLoading).toBe(false);
+  });
+
+  it('chooses real keys when a loader has more rows than the grid holds', async () => {
+    const rows = createRows(40);
+    await show({
+      scrollable: 'virtual',
+      pageSize: 10,
+      preloadMaxCount: 15,
+      selectionOptions: { showCheckBox: true, showSelectAll: true, selectByField: 'id' },
+      loader: (_grid, state) => of(process(rows, state)),
+    });
+    fixture.componentInstance.selectAll.change(true);
+    const { selectedKeys } = model.selectionOptions!;
+    expect(selectedKeys).toEqual(rows.slice(0, 15).map(({ id }) => id));
+    expect(fixture.componentInstance.settings.selectAll.state).toBe('indeterminate');
+    selectedKeys!.push('r30');
+    await draw();
+    expect(fixture.componentInstance.selection.has(rows[30])).toBe(true);
+  });
+});
