@@ -130,3 +130,36 @@ test('rows are copied as they are shown, without what is masked', async ({ page,
   await grid.expectFirstRow('Document 9951');
   await takeScreenshot(page, 'grid-pages');
 });
+
+test('fast scrolling and many sorts leave the page light', async ({ page }) => {
+  await page.goto('/#/test/grid');
+  const grid = new Grid(page, 'Documents');
+  await expect(grid.row('Document 1')).toBeVisible();
+
+  const mostRows = await grid.element.locator('..').evaluate(async (box) => {
+    let most = 0;
+    for (let step = 0; step < 100; step++) {
+      box.scrollTop += 50 * step;
+      await new Promise(requestAnimationFrame);
+      most = Math.max(most, box.querySelectorAll('tbody tr').length);
+    }
+    return most;
+  });
+  expect(mostRows).toBeLessThan(100);
+
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  const sort = async (count: number) => {
+    await grid.headers.getByRole('button').evaluateAll(async (buttons, times) => {
+      for (let index = 0; index < times; index++) {
+        (buttons[index % buttons.length] as HTMLElement).click();
+        await new Promise(requestAnimationFrame);
+      }
+    }, count);
+    await session.send('HeapProfiler.collectGarbage');
+    const { metrics } = await session.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'JSHeapUsedSize')!.value;
+  };
+  const before = await sort(10);
+  expect(await sort(90)).toBeLessThan(before * 1.1);
+});

@@ -41,7 +41,7 @@ function createColumns(): OxGridColumn[] {
     { field: 'Number', width: 80 },
     { field: 'Title', width: 260 },
     { field: 'Kind' },
-    { field: 'Author' },
+    { field: 'Author', autoSize: true },
     { field: 'Created' },
     { field: 'Changed', editor: 'customdatetime', format: 'g', width: 150 },
     { field: 'Pages' },

@@ -24,6 +24,7 @@ import { OxGridCopy } from './copy/grid-copy';
 import { OxGridConstants } from './model/grid-constants';
 import { OxGridEvent, gridEventNames } from './model/grid-event';
 import type { OxGridCellClick, OxGridEventArgs, OxGridModel } from './model/grid-model';
+import type { OxGridKey } from './model/grid-selection-options';
 import { createGridSettings } from './model/grid-settings';
 import type { OxGridDataState, OxGridSort } from './model/grid-state';
 import { gridStrings } from './model/grid-strings';
@@ -380,6 +381,15 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
       this.sight.scrollTo({ top: 0 });
     }
     this.callBackEvent(OxGridEvent.dataStateChange, state);
+  }
+
+  /** The keys of the chosen rows. */
+  get selectedKeys(): OxGridKey[] {
+    return this.selection.selectedKeys;
+  }
+
+  set selectedKeys(keys: OxGridKey[]) {
+    this.selection.replace(keys);
   }
 
   getSelectedDataRows(): OxDataRow[] {

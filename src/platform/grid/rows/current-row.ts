@@ -34,13 +34,13 @@ export class OxGridCurrentRow {
     }
   }
 
-  /** Finds the current row again among changed rows. Without it, the first one takes its part. */
+  /** Finds the current row again among changed rows. If it is gone, the first one takes its part. */
   findAgain(): void {
-    const { settings, rows } = this.grid;
+    const { settings, rows, loading } = this.grid;
     const place = settings.currentDataItem ? rows.locator.placeOf(settings.currentDataItem) : -1;
     if (place >= 0) {
       settings.currentRowIndex = place;
-    } else if (!this.grid.isBound) {
+    } else if (!this.grid.isBound && !(loading.isCustomLoading && settings.currentDataItem)) {
       settings.currentDataItem = rows.at(0) ?? null;
       settings.currentRowIndex = settings.currentDataItem ? 0 : -1;
     }

@@ -36,6 +36,15 @@ export class OxGridRows {
     return data?.length ? data : this.rows;
   }
 
+  /** Finds rows among all in hand, also those that a loader has not served. */
+  get heldLocator(): OxRowLocator {
+    const { loading, model } = this.grid;
+    const keyField = model.selectionOptions?.selectByField;
+    return loading.isCustomLoading && model.data?.length
+      ? new OxRowLocator({ rows: model.data, shown: model.data, keyField })
+      : this.locator;
+  }
+
   /** Whether there are more rows than those in hand. */
   get hasMore(): boolean {
     return this.grid.loading.isCustomLoading && this.total > this.held.length;

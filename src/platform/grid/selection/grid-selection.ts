@@ -163,8 +163,9 @@ export class OxGridSelection {
 
   /** The chosen rows in the order of their keys; those not in hand are left out. */
   getSelectedDataRows(): OxDataRow[] {
-    const { locator } = this.grid.rows;
-    return this.selectedKeys.map((key) => locator.rowOf(key)).filter((row) => row !== undefined);
+    const { heldLocator } = this.grid.rows;
+    const rows = this.selectedKeys.map((key) => heldLocator.rowOf(key));
+    return rows.filter((row) => row !== undefined);
   }
 
   /** Finds out whether the rows that are shown are chosen: all, some or none of them. */
@@ -178,7 +179,8 @@ export class OxGridSelection {
     settings.selectAll.state = areAll ? checked : chosen ? indeterminate : unchecked;
   }
 
-  private replace(keys: OxGridKey[]): void {
+  /** Takes keys over that somebody else than the user chose, without telling of it. */
+  replace(keys: OxGridKey[]): void {
     const { model, settings } = this.grid;
     const options = (model.selectionOptions ??= {});
     options.selectedKeys = keys;
