@@ -1,13 +1,14 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { Subject, of } from 'rxjs';
+import { EMPTY, Subject, of } from 'rxjs';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxGrid } from './grid';
 import type { OxGridEventArgs, OxGridModel } from './model/grid-model';
 import type { OxGridDataState, OxGridPage } from './model/grid-state';
 import { process } from './rows/data-query';
+import { OxGridDataLoader } from './rows/grid-data-loader';
 
 const createRows = (count: number): OxDataRow[] =>
   Array.from({ length: count }, (_, index) => ({ id: `r${index}`, size: (index * 7) % count }));
@@ -101,6 +102,24 @@ describe('OxGrid', () => {
     expect(ids()).toEqual(['r2', 'r1', 'r0']);
   });
 
+  it('takes the columns of a view that comes later', async () => {
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    await show({ oxBinding: 'Later', columns: undefined });
+    const columns = {
+      id: { caption: 'Name', updatable: false },
+      size: { updatable: true, hidden: true },
+    };
+    const tableOptions = { metaTable: { columns } };
+    dataModel.add('Later', createRows(2), { tableOptions });
+    await draw();
+    expect(ids()).toEqual(['r0', 'r1']);
+    const told = model.columns!.map(({ title, editable, hidden }) => [title, editable, hidden]);
+    expect(told).toEqual([
+      ['Name', false, false],
+      [undefined, true, true],
+    ]);
+  });
+
   it('asks a loader for whole pages within the total, and shows the newest answer', async () => {
     const rows = createRows(1000);
     const asked: { state: OxGridDataState; answer: Subject<OxGridPage> }[] = [];
@@ -150,5 +169,52 @@ describe('OxGrid', () => {
     selectedKeys!.push('r30');
     await draw();
     expect(fixture.componentInstance.selection.has(rows[30])).toBe(true);
+  });
+
+  it('takes a loader that serves parts of the rows in hand, and sorts them in place', async () => {
+    const rows = createRows(60);
+    class PartLoader extends OxGridDataLoader {
+      override fetch(grid: OxGrid, { skip = 0, take = 0, sort }: OxGridDataState) {
+        const data = grid.model.data!;
+        if (sort?.[0]) {
+          data.sort((one, other) => other['size'] - one['size']);
+        }
+        const end = skip + take;
+        if (end < 24 || end > rows.length) {
+          return EMPTY;
+        }
+        grid.model.loadingIndicator = true;
+        const page = { data: data.slice(skip, end), total: data.length };
+        grid.model.loadingIndicator = false;
+        return of(page);
+      }
+    }
+    await show({
+      scrollable: 'virtual',
+      pageable: true,
+      pageSize: 25,
+      data: [],
+      selectionOptions: { showCheckBox: true, showSelectAll: true, selectByField: 'id' },
+    });
+    model.data = rows;
+    model.loader = new PartLoader();
+    await draw();
+    await draw();
+    expect(model.totalRows).toBe(60);
+    // The part for a page in sight is asked for as well.
+    expect(ids().length).toBeGreaterThan(25);
+    expect(ids()).not.toContain(undefined);
+    fixture.componentInstance.sortBy([{ field: 'size', dir: 'desc' }]);
+    await draw();
+    await draw();
+    expect(ids()[0]).toBe(rows[0]['id']);
+    expect(rows[0]['size']).toBe(59);
+    fixture.componentInstance.selectAll.change(true);
+    expect(model.selectionOptions!.selectedKeys).toHaveLength(60);
+    expect(model.selectionOptions!.selectAllStatus).toBe('checked');
+    model.data = createRows(10);
+    await draw();
+    await draw();
+    expect(ids()).toHaveLength(10);
   });
 });

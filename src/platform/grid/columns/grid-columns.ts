@@ -139,9 +139,10 @@ export class OxGridColumns {
   }
 
   private prepareNewOnes(source: readonly OxGridColumn[]): void {
-    const { model, rows } = this.grid;
+    const { model, rows, isBound, follower } = this.grid;
     const columns = source.filter((column) => !this.prepared.has(column));
-    if (columns.length) {
+    // What a view knows of its columns goes before what all columns have.
+    if (columns.length && (!isBound || follower.view)) {
       columns.forEach((column) => this.prepared.add(column));
       setDefaultColumnProps(columns, rows.held);
       setUsualWidths(columns, model);
