@@ -146,6 +146,11 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
     this.withPresentPanels((panels) => panels.pop(target));
   }
 
+  /** Takes away the panels of the screen that is left; pinned ones stay beside the next. */
+  popForNextScreen(): void {
+    this.withPresentPanels((panels) => panels.popForNextScreen());
+  }
+
   /** Opens a panel whose component and model an activity's handlers may supply. */
   showSlidePanelActivity(request: OxSlidingPanelRequest): void {
     this.withPanels((panels) => panels.renderSlidePanel(request));

@@ -7,6 +7,7 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
+import { filter } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxButton } from '@platform/components/button/button';
@@ -134,11 +135,20 @@ export class OxBaseSlidingPanelComponent
     }
     this.shellService.numberOfSlideOutOpen++;
     this.viewLockModel.containsIFrame = containsIframe;
+    if (this.panelHost) {
+      this.panelHost.model.pressCloseIcon = () => this.pressCloseIcon();
+    }
   }
 
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
-    this.takeFocus();
+    if (this.panelHost) {
+      this.subs.sink = this.panelHost.expansionChanges
+        .pipe(filter(Boolean))
+        .subscribe(() => this.takeFocus());
+    } else {
+      this.takeFocus();
+    }
     if (this.containsIframe) {
       this.subs.sink = this.oxComponentShared.oxEvents
         .on<FramedPageMessage | undefined>(windowMessageEvent)
@@ -264,6 +274,14 @@ export class OxBaseSlidingPanelComponent
     if (!event.defaultPrevented) {
       this.model.onCancelHandler?.();
     }
+  }
+
+  private pressCloseIcon(): boolean {
+    const hasIcon = this.isHeaderShown && !this.hideClose;
+    if (hasIcon) {
+      this.onCloseClick(new Event('click', { cancelable: true }));
+    }
+    return hasIcon;
   }
 
   // Pages around and inside the panel

@@ -62,6 +62,8 @@ export interface OxDialogOptions {
   data?: unknown;
   /** Whether the dialog stays open beneath a new one. */
   stackable?: boolean;
+  /** Whether the dialog stays when another screen opens. */
+  survives?: boolean;
   /** Whether the title bar can close the dialog. */
   closeButton?: boolean;
   overlappable?: boolean;

@@ -198,6 +198,14 @@ export class OxDialogService extends OxServiceBase<OxDialogModel> {
     }
   }
 
+  /** Closes the dialogs of the screen that is left. */
+  closeForNextScreen(): void {
+    this.dialogStack
+      .filter(({ options }) => !options.survives)
+      .reverse()
+      .forEach((dialog) => dialog.close());
+  }
+
   /** The top dialog. */
   previous(): OxDialogRef | undefined {
     return this.dialogStack.at(-1);

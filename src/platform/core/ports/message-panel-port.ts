@@ -15,6 +15,8 @@ export interface OxMessagePanelMessage {
   /** In pixels. */
   width: number;
   buttons: OxMessagePanelButton[];
+  /** Whether the panel stays when another screen opens. */
+  survives?: boolean;
 }
 
 export interface OxMessagePanelPort {
@@ -25,12 +27,13 @@ export interface OxMessagePanelPort {
 /** Shows the message as a dialog; the function returned closes it. */
 export function openMessageDialog(
   dialogService: OxDialogService,
-  { message, width, buttons }: OxMessagePanelMessage,
+  { message, width, buttons, survives }: OxMessagePanelMessage,
 ): () => void {
   const dialog = dialogService.custom({
     message,
     width,
     buttons,
+    survives,
     closeButton: false,
     preventClose: true,
   });

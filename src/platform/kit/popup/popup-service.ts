@@ -70,6 +70,19 @@ export class OxPopupService {
     return !!current;
   }
 
+  /** Closes the topmost as Escape does, if it allows that; answers whether there was one. */
+  dismissTopmost(): boolean {
+    const { topmost } = this;
+    if (topmost) {
+      this.closeIfAllowed(topmost);
+    }
+    return !!topmost;
+  }
+
+  closeAll(): void {
+    [...this.popups].reverse().forEach((popup) => popup.close());
+  }
+
   private get topmost(): OxPopupRef | undefined {
     return this.popups.findLast((popup) => !popup.options.staysOpen);
   }
@@ -115,12 +128,10 @@ export class OxPopupService {
   }
 
   private closeByKey(event: Event): void {
-    const popup = this.topmost;
     const { key, isComposing } = event as KeyboardEvent;
-    if (popup && key === 'Escape' && !isComposing) {
+    if (key === 'Escape' && !isComposing && this.dismissTopmost()) {
       event.preventDefault();
       event.stopImmediatePropagation();
-      this.closeIfAllowed(popup);
     }
   }
 

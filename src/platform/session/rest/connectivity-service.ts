@@ -250,7 +250,10 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     this.state = 'lost';
     this.startTime = Date.now();
     this.retryCount = 0;
-    this.dialog = this.dialogService.progress({ message: restStrings.msgReconnecting });
+    this.dialog = this.dialogService.progress({
+      message: restStrings.msgReconnecting,
+      survives: true,
+    });
   }
 
   private waitOrAsk(): void {
@@ -293,6 +296,8 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
       status: OxMessageStatus.Error,
       message: restStrings.msgLostConnection,
       width: 400,
+      // Nobody else would let the waiting calls go on.
+      survives: true,
       buttons: [
         { id: 'btnRetry', labelText: restStrings.retry, oxOnClick: () => this.startOver() },
         { id: 'btnExit', labelText: restStrings.exit, oxOnClick: () => this.onExit() },

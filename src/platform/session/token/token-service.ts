@@ -389,6 +389,8 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
       description: tokenStrings.extendSessionMessage,
       buttons: OxDialogButtons.OkCancel,
       autoClose: this.getExpiresIn(record),
+      // Closed unasked, it would end the session.
+      survives: true,
     });
     this.renewDialog = dialog;
     const result = await dialog?.promise;

@@ -36,6 +36,8 @@ export interface OxSidebarModel extends OxComponentModel {
   onLoad?: () => void;
   /** Answers the user's swipe in place of closing at once. */
   onDismiss?: () => void;
+  /** Presses the close icon of the panel's frame; answers whether there is one. */
+  pressCloseIcon?: () => boolean;
   oxOnExpand?: OxComponentEventHandler;
   oxOnCollapse?: OxComponentEventHandler;
 }

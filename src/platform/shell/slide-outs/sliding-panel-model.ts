@@ -43,6 +43,11 @@ export interface OxSlidingPanelModel extends OxPanelModel {
   /** The toolbar in the header. */
   actionData?: OxActionItem[];
   data?: unknown;
+  /**
+   * Whether the panel stays, on top, when another screen or another panel opens: only its owner takes
+   * it away.
+   */
+  survives?: boolean;
   /** Whether the panel frames another application. */
   containsIframe?: boolean;
   onOkHandler?(data?: unknown): void;

@@ -85,6 +85,22 @@ describe('OxSlidingPanel', () => {
     expect(titles()).toBe('C');
   });
 
+  it('leaves it to its owner to close a panel that survives', () => {
+    const notice: OxSlidingPanelModel = { title: 'N', survives: true };
+    panels.push(Panel, [notice, { title: 'A' }]);
+    panels.show(Panel, { title: 'B' });
+    expect(titles()).toBe('BN');
+    panels.pop('last');
+    panels.show(Panel, { title: 'C' }, undefined, true);
+    panels.popForNextScreen();
+    expect(titles()).toBe('CN');
+    panels.pop('all');
+    panels.collapse();
+    expect(panels.showOverlay).toBe(true);
+    panels.pop(notice);
+    expect(titles()).toBe('');
+  });
+
   it('opens a panel again when its closing is refused', () => {
     const turns: ((isRefused: boolean) => void)[] = [];
     dataLayer.model = {
@@ -138,6 +154,18 @@ describe('OxSlidingPanel', () => {
     panels.pop('all');
     expect(document.activeElement).toBe(button);
     button.remove();
+  });
+
+  it('gives the focus to a panel at each opening', () => {
+    panels.show(OxMessagePanelComponent, {});
+    fixture.detectChanges();
+    for (const reopen of [() => undefined, () => panels.toggle()]) {
+      reopen();
+      vi.advanceTimersByTime(300);
+      expect(bars()[0].contains(document.activeElement)).toBe(true);
+      panels.collapse();
+      (document.activeElement as HTMLElement).blur();
+    }
   });
 
   it('leaves a panel the width that the user gave it when one above it closes', () => {

@@ -21,8 +21,8 @@ import type { OxSidebarModel } from '../side-bar/sidebar-model';
 import { OxViewLockService } from '../view/view-lock-service';
 import { OxViewService } from '../view/view-service';
 import { calculateMax, startingWidth } from './panel-width';
+import { showActivityPanel } from './show-activity-panel';
 import { OxSlidingPanelActivity } from './sliding-panel-activity';
-import { OxSlidingPanelAction } from './sliding-panel-model';
 import type { OxSlidingPanelModel, OxSlidingPanelRequest } from './sliding-panel-model';
 
 /** A panel of the stack. */
@@ -154,7 +154,7 @@ export class OxSlidingPanel
 
   // Showing
 
-  /** Shows a panel, or several, in place of the present ones. */
+  /** Shows a panel, or several, in place of the present ones; those that survive stay on top. */
   show(
     component: Type<unknown>,
     models: OxSlidingPanelModel | OxSlidingPanelModel[],
@@ -162,7 +162,8 @@ export class OxSlidingPanel
     pinned?: boolean,
     allowPinning?: boolean,
   ): void {
-    this.place([], component, [models].flat(), { mode, pinned, allowPinning });
+    const kept = this.entries.filter(({ model }) => !isPassing(model));
+    this.place(kept, component, [models].flat(), { mode, pinned, allowPinning });
   }
 
   /** Shows a panel on top. Panels that were only closed leave first, unless they are given again. */
@@ -182,17 +183,21 @@ export class OxSlidingPanel
     options: Pick<OxSidebarModel, 'mode' | 'pinned' | 'allowPinning'>,
   ): void {
     const focusedBefore = this.findFocusedBefore(kept);
-    const models = new Set([...kept.map(({ model }) => model), ...wanted]);
+    const models = [...kept.map(({ model }) => model), ...wanted];
     // A model that is in the stack already keeps its side bar, and its panel what was typed there.
     this.entries = Array.from(
-      models,
+      new Set([...models.filter(isPassing), ...models]),
       (model) =>
         this.entries.find((entry) => entry.model === model) ?? { model, component, focusedBefore },
     );
     this.rebuild();
     this.max = this.calculateMaxNow();
     this.entries.forEach((entry, index) =>
-      this.openSidebar(this.sidebars.get(index)!, entry, options),
+      this.openSidebar(
+        this.sidebars.get(index)!,
+        entry,
+        wanted.includes(entry.model) ? options : {},
+      ),
     );
     this.enableTop();
   }
@@ -256,14 +261,22 @@ export class OxSlidingPanel
 
   // Closing
 
-  /** Takes panels away: all, the last one or the given one. */
+  /** Takes panels away: all, the last one or the given one, which alone may be one that survives. */
   pop(target: 'all' | 'last' | OxSlidingPanelModel): void {
-    const leaving = this.entries.filter(
-      ({ model }, index) =>
-        target === 'all' ||
-        model === target ||
-        (target === 'last' && index === this.entries.length - 1),
+    const last = this.list.filter(isPassing).at(-1);
+    this.remove((model) =>
+      target === 'all' ? isPassing(model) : model === (target === 'last' ? last : target),
     );
+  }
+
+  /** Takes away the panels of the screen that is left; pinned ones stay beside the next. */
+  popForNextScreen(): void {
+    this.remove((model, { isPinned }) => isPassing(model) && !isPinned);
+  }
+
+  private remove(isLeaving: (model: OxSlidingPanelModel, sidebar: OxSidebar) => boolean): void {
+    const sidebars = this.sidebars.toArray();
+    const leaving = this.entries.filter(({ model }, index) => isLeaving(model, sidebars[index]));
     this.sidebars.forEach((sidebar, index) => {
       if (leaving.includes(this.entries[index])) {
         sidebar.setExpansion(OxExpansion.Collapsed);
@@ -307,11 +320,12 @@ export class OxSlidingPanel
     sidebar.addEventListener('animationend', animationComplete, { once: true });
   }
 
-  /** Closes all panels, or that of a request; they stay in the stack. */
+  /** Closes all panels but those that survive, or that of a request; they stay in the stack. */
   collapse(request?: OxSlidingPanelRequest): void {
     const hadFocus = this.holdsFocus;
     this.sidebars.forEach((sidebar, index) => {
-      if (!request || this.entries[index].model === request.model) {
+      const { model } = this.entries[index];
+      if (request ? model === request.model : isPassing(model)) {
         sidebar.setExpansion(OxExpansion.Collapsed);
       }
     });
@@ -351,6 +365,19 @@ export class OxSlidingPanel
     }
   }
 
+  /** Closes the top panel for the way back; answers whether one lies over the screen. */
+  dismissTop(): boolean {
+    const isOpen = this.showOverlay;
+    if (isOpen && !this.viewLocks.isViewLockingInProgress()) {
+      // The icon also closes panels that a stray click or Escape must not close.
+      const { pressCloseIcon } = this.sidebars.last.model;
+      if (!pressCloseIcon?.()) {
+        this.collapseOnClick();
+      }
+    }
+    return isOpen;
+  }
+
   /**
    * Closes the top panel, by way of the view service, whose event leads to `collapseOnClick`. Dialogs
    * lie above the panels and have the key first.
@@ -375,33 +402,13 @@ export class OxSlidingPanel
     }
   }
 
-  // Panels of activities
-
-  /** Shows the panel that the handlers of the activity supply; without one nothing happens. */
+  /** Shows a panel whose component and model the handlers of an activity supply. */
   renderSlidePanel(request: OxSlidingPanelRequest): void {
-    const { showButtons, showTitle } = request.model ?? {};
-    this.subs.sink = this.activity.onSlidingPanelOpen(request).subscribe((results) => {
-      const answer = results[0]?.result as OxSlidingPanelRequest | undefined;
-      if (!answer?.component || !answer.model) {
-        return;
-      }
-      const { component, model } = answer;
-      if (this.hasSlidingPanel()) {
-        this.push(component, model);
-      } else {
-        this.show(component, model);
-      }
-      model.showButtons = showButtons ?? model.showButtons;
-      model.showTitle = showTitle ?? model.showTitle;
-      const end = (action: OxSlidingPanelAction) => (closeData?: unknown) => {
-        const mayClose = answer.returnHandler?.({ id: request.id, closeData, action }) ?? true;
-        if (mayClose) {
-          this.pop(model);
-        }
-      };
-      model.onOkHandler = end(OxSlidingPanelAction.Ok);
-      model.onCancelHandler = end(OxSlidingPanelAction.Cancel);
-      model.onNoHandler = end(OxSlidingPanelAction.No);
-    });
+    this.subs.sink = showActivityPanel(this, this.activity, request);
   }
+}
+
+/** Whether others than its owner may take the panel away. */
+function isPassing({ survives }: OxSlidingPanelModel): boolean {
+  return !survives;
 }
