@@ -11,6 +11,7 @@ import { filter } from 'rxjs';
 import { OxAppRootComponent } from '@platform/app/app-root-component';
 import type { OxAppRootModel } from '@platform/app/app-root-model';
 import { isInContainer } from '@platform/core/start/container';
+import { OxOpenLayers } from '@platform/shell/open-layers';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
@@ -21,7 +22,6 @@ import { AuthenticationService } from '@client/data/session/authentication-servi
 import { ClientSession } from '@client/data/session/client-session';
 import { authGuard } from './auth-guard';
 import { SignedInFrame } from './frame/signed-in-frame';
-import { OpenPanels } from './open-panels';
 import { prepareMenuBar } from './prepare-menu-bar';
 
 /** The client's root component: the platform's frame with the screens, and the shortcuts below. */
@@ -56,7 +56,7 @@ export class AppComponent {
   /** Whether a screen is on show that only signed-in users reach. */
   protected isSignedIn = false;
   private readonly changeDetector = inject(ChangeDetectorRef);
-  private readonly openPanels = inject(OpenPanels);
+  private readonly layers = inject(OxOpenLayers);
   private readonly routeReuse = inject(ClientRouteReuseStrategy);
 
   constructor() {
@@ -97,7 +97,7 @@ export class AppComponent {
 
   /** Takes away all that a user sees; the next navigation brings a frame and a screen anew. */
   private clearPage(): void {
-    this.openPanels.closeAll();
+    this.layers.closeAll();
     this.routeReuse.removeScreen();
     this.isSignedIn = false;
     this.changeDetector.detectChanges();

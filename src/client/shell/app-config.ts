@@ -1,14 +1,11 @@
+import { LocationStrategy } from '@angular/common';
 import { inject, provideEnvironmentInitializer, provideZoneChangeDetection } from '@angular/core';
 import type { ApplicationConfig } from '@angular/core';
-import {
-  provideRouter,
-  withHashLocation,
-  withInMemoryScrolling,
-  withRouterConfig,
-} from '@angular/router';
+import { provideRouter, withInMemoryScrolling, withRouterConfig } from '@angular/router';
 import { providePlatform } from '@platform/app/provide-platform';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
+import { OxHashLocationStrategy } from '@platform/shell/hash-location-strategy';
 import { applyDeploymentSettings } from '@client/data/constants/deployment-settings';
 import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-exception-port';
 import { provideServerAccess } from '@client/data/server/provide-server-access';
@@ -25,10 +22,14 @@ export const appConfig: ApplicationConfig = {
     provideServerAccess(),
     provideRouter(
       appRoutes,
-      withHashLocation(),
-      withRouterConfig({ onSameUrlNavigation: 'reload' }),
+      withRouterConfig({
+        onSameUrlNavigation: 'reload',
+        // A refused step back leaves the browser's history as it was.
+        canceledNavigationResolution: 'computed',
+      }),
       withInMemoryScrolling({ anchorScrolling: 'enabled' }),
     ),
+    { provide: LocationStrategy, useClass: OxHashLocationStrategy },
     provideEnvironmentInitializer(() =>
       inject(OxSysConfigLoader)
         .onLoaded()

@@ -22,6 +22,7 @@ import { OxLocalStorageService } from '@platform/core/storage/local-storage-serv
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import type { OxSessionService } from '@platform/session/session-service';
+import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShell } from '@platform/shell/shell';
 import type { OxAppRootModel } from './app-root-model';
 import { OxApplicationService } from './application-service';
@@ -65,6 +66,8 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
   private isDestroyed = false;
 
   constructor() {
+    // Must be there before the router's first navigation.
+    inject(OxBrowserSteps);
     this.model = {};
   }
 

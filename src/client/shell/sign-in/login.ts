@@ -3,12 +3,12 @@ import type { OnDestroy } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { OxCard } from '@platform/components/card/card';
+import { OxOpenLayers } from '@platform/shell/open-layers';
 import { OxShellService } from '@platform/shell/shell-service';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { sessionEndInfo } from '@client/data/session/sign-in-navigation';
 import { appStrings } from '@client/strings/app-strings';
-import { OpenPanels } from '../open-panels';
 import { textOfReason } from './sign-in-reason';
 
 /** The frame of all sign-in steps, with the message that they share. */
@@ -28,7 +28,7 @@ export class Login implements OnDestroy {
 
   constructor() {
     this.shell.oxMenuBarService.menuBar.disabled = true;
-    inject(OpenPanels).closeAll();
+    inject(OxOpenLayers).closeAll();
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((parameters) => this.takeReason(parameters.get('message')));

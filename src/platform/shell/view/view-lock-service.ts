@@ -256,7 +256,9 @@ export class OxViewLockService
     });
   }
 
+  /** Ends the locks of a screen that is left; the presses that they swallowed are forgotten. */
   closeAllViewLocks(): void {
+    this.pendingActions.clear();
     [...this.panels, this.mainView].forEach((target) => this.unlock(target));
   }
 
