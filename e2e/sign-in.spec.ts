@@ -27,9 +27,10 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
   await expect(page).toHaveURL(/#\/home$/);
   const [bulkData] = await server.calls('BulkData/Get');
   expect(bulkData!.headers['qv-token']).toBeTruthy();
-  // The password step would send them forward again.
+  // Only who opens the address itself finds the sign-in again.
   await page.goBack();
-  await expect(page).toHaveURL(/login\/initial/);
+  await expect(page).toHaveURL(/#\/home$/);
+  await expect(page.getByRole('heading', { name: 'Log in' })).toHaveCount(0);
   errors.length = 0;
 });
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { NEVER, timer } from 'rxjs';
+import { NEVER } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
@@ -44,7 +44,7 @@ export class TestDialog extends OxBasePanel<OxSlidingPanelModel> {
         <ox-button labelText="Open dialog" (oxOnClick)="openDialog()" />
         <ox-button labelText="Open next dialog" (oxOnClick)="openDialog('Next dialog')" />
         <ox-button labelText="Open message" (oxOnClick)="openMessage()" />
-        <ox-button labelText="Work for a while" (oxOnClick)="work()" />
+        <ox-button labelText="Work for ever" (oxOnClick)="work()" />
         <ox-button labelText="Put long question" (oxOnClick)="putLongQuestion()" />
       </div>
     </ox-view>
@@ -107,6 +107,6 @@ export class TestShellPage {
   }
 
   protected work(): void {
-    this.lockService.executeWithViewLock(timer(3000)).subscribe();
+    this.lockService.executeWithViewLock(NEVER).subscribe();
   }
 }

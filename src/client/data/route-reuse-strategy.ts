@@ -34,6 +34,7 @@ export class ClientRouteReuseStrategy extends BaseRouteReuseStrategy {
   }
 }
 
-function isSignInRoute({ pathFromRoot }: ActivatedRouteSnapshot): boolean {
+/** Whether the route is the sign-in or one of its steps. */
+export function isSignInRoute({ pathFromRoot }: ActivatedRouteSnapshot): boolean {
   return pathFromRoot.some(({ routeConfig }) => signInPaths.includes(routeConfig?.path ?? ''));
 }

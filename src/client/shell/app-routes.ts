@@ -2,15 +2,14 @@ import type { Route, Routes } from '@angular/router';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { authGuard } from './auth-guard';
 import { resolveBulkData } from './bulk-data-resolver';
+import { screenRoute } from './screen-route';
+import { leadPastSignIn } from './sign-in/lead-past-sign-in';
 import { Login } from './sign-in/login';
 import { signInRoutes } from './sign-in/sign-in-routes';
 
 /** Holds the address of a screen that is still to come. */
-const later = (path: string, title: AppStringKey): Route => ({
-  path,
-  data: { title },
-  loadComponent: () => import('./not-available').then((file) => file.NotAvailable),
-});
+const later = (path: string, title: AppStringKey): Route =>
+  screenRoute(path, () => import('./not-available').then((file) => file.NotAvailable), { title });
 
 /**
  * The client's addresses, tried in this order. Each screen is loaded when it is opened first; the
@@ -26,7 +25,7 @@ export const appRoutes: Routes = [
     runGuardsAndResolvers: 'always',
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'home' },
-      { path: 'home', loadComponent: () => import('./home/home').then((file) => file.Home) },
+      screenRoute('home', () => import('./home/home').then((file) => file.Home)),
       later('retrieve', 'search'),
       later('viewer/documentversion', 'resultActionsView'),
       later('viewer', 'resultActionsView'),
@@ -40,8 +39,11 @@ export const appRoutes: Routes = [
       later('biometric-login', 'biometricLogin'),
     ],
   },
-  { path: 'login', component: Login, children: signInRoutes },
-  { path: 'logout', component: Login, children: signInRoutes },
-  { path: 'SilentRedirect', component: Login, children: signInRoutes },
+  ...['login', 'logout', 'SilentRedirect'].map((path) => ({
+    path,
+    component: Login,
+    canMatch: [leadPastSignIn],
+    children: signInRoutes,
+  })),
   { path: '**', redirectTo: '' },
 ];
