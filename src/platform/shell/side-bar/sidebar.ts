@@ -11,6 +11,8 @@ import type { AfterViewInit, OnDestroy, OnInit, ViewRef } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import { getLayoutValue } from '@platform/components/base/layout-value';
+import { createSizeBroadcaster } from '@platform/components/base/size-broadcaster';
+import { followPointer } from '@platform/components/gestures/follow-pointer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
 import { trackGestures } from '@platform/components/gestures/motion-tracker';
 import { sideBarWidth } from '@platform/core/constants';
@@ -337,47 +339,30 @@ export class OxSidebar
   }
 
   protected startResizing(press: PointerEvent): void {
-    const resizer = press.target as HTMLElement;
     const { model } = this;
     const direction = model.position === OxPosition.Left ? 1 : -1;
     const element = this.oxComponentTopElement!.nativeElement;
     const startWidth = element.offsetWidth;
     const least = this.widths.getLeast(this);
-    const ending = new AbortController();
-    const options = { signal: ending.signal };
-    // The pointer stays with the resizer, also over a framed page.
-    resizer.setPointerCapture(press.pointerId);
-    press.preventDefault();
-    this.oxComponentShared.zone.runOutsideAngular(() => {
-      const move = ({ clientX }: PointerEvent) => {
+    followPointer(
+      press,
+      this.oxComponentShared.zone,
+      ({ clientX }) => {
         const width = startWidth + direction * (clientX - press.clientX);
         model.width = Math.max(width, least);
         element.style.width = `${model.width}px`;
-      };
-      const end = () => {
-        ending.abort();
-        this.oxComponentShared.zone.run(() => this.widths.save(this));
-      };
-      resizer.addEventListener('pointermove', move, options);
-      resizer.addEventListener('lostpointercapture', end, options);
-    });
+      },
+      () => this.widths.save(this),
+    );
   }
 
   private observeSize(): void {
-    if (!this.oxComponentShared.browserSupportsResizeObservers(window)) {
-      return;
-    }
-    const { oxEvents, zone } = this.oxComponentShared;
-    // Listeners lay out anew, which the browser doesn't allow while it reports sizes.
-    const observer = new ResizeObserver((entries) =>
-      requestAnimationFrame(() =>
-        zone.run(() =>
-          entries.forEach((entry) => oxEvents.broadcast(OxEvents.OxSideBarSizeChanged, entry)),
-        ),
-      ),
+    const broadcaster = createSizeBroadcaster(
+      OxEvents.OxSideBarSizeChanged,
+      this.oxComponentShared,
     );
-    observer.observe(this.oxComponentTopElement!.nativeElement);
-    this.subs.sink = () => observer.disconnect();
+    broadcaster?.observe(this.oxComponentTopElement!.nativeElement);
+    this.subs.sink = () => broadcaster?.disconnect();
   }
 
   // Gestures

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxDropdown } from '@platform/components/dropdown/dropdown';
+import { OxSplitter } from '@platform/components/splitter/splitter';
+import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxView } from '@platform/views/view/view';
+
+/** What users fill in and arrange. Each group is a section of its own. */
+@Component({
+  selector: 'app-test-inputs-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [
+    FormsModule,
+    OxCheckBox,
+    OxDatePicker,
+    OxDropdown,
+    OxSplitter,
+    OxSplitterPane,
+    OxTextBox,
+    OxView,
+  ],
+  template: `
+    <ox-view [model]="{ title: 'Inputs' }">
+      <section class="fields">
+        <ox-text-box labelText="Name" value="Northern Paper" />
+        <ox-dropdown labelText="State" [data]="states" [value]="states[0]" />
+        <ox-date-picker labelText="Due" />
+      </section>
+
+      <section>
+        <ox-check-box labelText="Preview" [(ngModel)]="hasPreview" />
+        <div class="panes">
+          <ox-splitter orientation="horizontal">
+            <ox-splitter-pane min="25%">
+              <div class="details">
+                <ox-text-box labelText="Title" value="Invoice 2026-00317" />
+                <ox-text-box labelText="Supplier" value="Northern Paper" />
+              </div>
+            </ox-splitter-pane>
+            <ox-splitter-pane
+              size="55%"
+              min="25%"
+              [collapsible]="true"
+              [hidden]="!hasPreview"
+              (oxOnSizeChange)="sizes.push($event.event)"
+            >
+              <iframe title="Preview" srcdoc="<h1>Invoice</h1><p>Paper, 500 sheets</p>"></iframe>
+            </ox-splitter-pane>
+          </ox-splitter>
+        </div>
+        <output id="sizes">{{ sizes.join(' ') }}</output>
+      </section>
+    </ox-view>
+  `,
+  styles: `
+    section {
+      margin-bottom: 24px;
+    }
+
+    .fields {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(220px, 1fr));
+      gap: 8px;
+    }
+
+    .panes {
+      height: 240px;
+      margin-top: 8px;
+      border: 1px solid var(--ox-color-border);
+      background: var(--ox-color-surface);
+    }
+
+    .details {
+      padding: 8px;
+    }
+
+    iframe {
+      display: block;
+      width: 100%;
+      height: 100%;
+      border: 0;
+    }
+  `,
+})
+export class TestInputsPage {
+  protected readonly states = ['Open', 'Waiting', 'Closed'];
+  protected hasPreview = true;
+  /** The sizes of the preview that were told. */
+  protected readonly sizes: string[] = [];
+}
