@@ -1,5 +1,9 @@
+import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { CheckBox } from './handles/fields.ts';
+import { Button, CheckBox } from './handles/fields.ts';
+import { centreOf } from './handles/finger.ts';
+import { DragDropList } from './handles/lists.ts';
+import { SlideOut } from './handles/panels.ts';
 import { Splitter } from './handles/splitter.ts';
 
 test.beforeEach(async ({ page }) => {
@@ -7,6 +11,13 @@ test.beforeEach(async ({ page }) => {
   // The page moves when the menu bar comes.
   await page.locator('ox-menu-bar, ox-mobile-menu-bar').waitFor({ state: 'attached' });
 });
+
+async function openColumns(page: Page): Promise<Locator> {
+  await new Button(page, 'Choose columns').press();
+  const panel = new SlideOut(page, 'Columns').element;
+  await expect(panel).toBeInViewport({ ratio: 1 });
+  return panel;
+}
 
 test('the bar between two panes is dragged over a frame', async ({ page }) => {
   const splitter = new Splitter(page);
@@ -43,6 +54,45 @@ test('a pane is hidden, closed, shown again and resized by keys', async ({ page 
   await expect.poll(() => splitter.widthOf(details)).toBeCloseTo(whole * 0.75 - 10, -1);
   await splitter.bar.press('ArrowLeft');
   await expect(page.locator('#sizes')).toHaveText(/^25% \d+(\.\d+)?%$/);
+});
+
+test('columns are put in order in a slide-out, by pointer and by keys', async ({ page }) => {
+  const panel = await openColumns(page);
+  const shown = new DragDropList(panel, 'Shown');
+  await shown.move('Title', 'Size');
+  await expect(shown.rows).toContainText(['Created', 'Size', 'Title', 'Type']);
+  await expect(panel.locator('#order')).toHaveText('Created Size Title');
+  await expect(panel.locator('#moves')).toHaveText('Title:0-2');
+  await expect(panel.getByRole('checkbox', { checked: true })).toHaveCount(16);
+
+  // The focus stays with what is moved, and goes on to the next column when one goes away.
+  await shown.row('Created').focus();
+  await page.keyboard.press('ArrowDown');
+  await expect(shown.row('Size')).toBeFocused();
+  await page.keyboard.press('Alt+ArrowDown');
+  await expect(shown.row('Size')).toBeFocused();
+  await expect(shown.rows).toContainText(['Created', 'Title', 'Size', 'Type']);
+  await expect(panel.locator('#moves')).toHaveText('Title:0-2 Size:1-2');
+  await takeScreenshot(page, 'inputs-columns');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Space');
+  await expect(panel.getByRole('checkbox', { name: 'Type' })).toBeFocused();
+  await expectAccessible(page);
+});
+
+test('a column dragged to the edge scrolls the slide-out, not the page', async ({ page }) => {
+  const panel = await openColumns(page);
+  const [shown, hidden] = [new DragDropList(panel, 'Shown'), new DragDropList(panel, 'Hidden')];
+  await shown.row('Title').hover();
+  await page.mouse.down();
+  const { x } = await centreOf(panel);
+  await page.mouse.move(x, page.viewportSize()!.height - 10, { steps: 5 });
+  await expect(hidden.row('Title')).toBeInViewport();
+  await page.mouse.up();
+  await expect(hidden.rows).toHaveText(['Title']);
+  await expect(shown.row('Title')).toHaveCount(0);
+  // The page behind has no room to scroll along.
+  expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0);
 });
 
 test('inputs are usable by everybody', async ({ page }) => {

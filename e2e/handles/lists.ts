@@ -52,6 +52,23 @@ export class ComboBox {
   }
 }
 
+/** Drags a row of a list to another one, on a phone with a finger. */
+async function dragTo(row: Locator, target: Locator): Promise<void> {
+  if (!isPhone()) {
+    await row.dragTo(target, { steps: 5 });
+    return;
+  }
+  const page = row.page();
+  const finger = await Finger.on(page);
+  const [start, end] = [await centreOf(row), await centreOf(target)];
+  // The finger rests first, or it would scroll the page.
+  await page.clock.install();
+  await finger.touch(start);
+  await page.clock.runFor(400);
+  await finger.move({ x: start.x, y: (start.y + end.y) / 2 }, end);
+  await finger.lift();
+}
+
 export class SelectionList {
   readonly element: Locator;
   readonly rows: Locator;
@@ -72,23 +89,30 @@ export class SelectionList {
 
   /** Drags a row to the place of another one. */
   async move(text: string, target: string): Promise<void> {
-    if (isPhone()) {
-      const page = this.element.page();
-      const finger = await Finger.on(page);
-      const [start, end] = [await centreOf(this.row(text)), await centreOf(this.row(target))];
-      // The finger rests first, or it would scroll the page.
-      await page.clock.install();
-      await finger.touch(start);
-      await page.clock.runFor(400);
-      await finger.move({ x: start.x, y: (start.y + end.y) / 2 }, end);
-      await finger.lift();
-    } else {
-      await this.row(text).dragTo(this.row(target), { steps: 5 });
-    }
+    await dragTo(this.row(text), this.row(target));
   }
 
   private row(text: string): Locator {
     return this.rows.getByText(text, { exact: true });
+  }
+}
+
+/** A list that is only put in order. */
+export class DragDropList {
+  readonly rows: Locator;
+
+  constructor(place: Place, label: string) {
+    const list = place.getByRole('list', { name: label, exact: true });
+    this.rows = list.getByRole('listitem');
+  }
+
+  row(text: string): Locator {
+    return this.rows.filter({ hasText: text });
+  }
+
+  /** Drags a row to the place of another one. */
+  async move(text: string, target: string): Promise<void> {
+    await dragTo(this.row(text), this.row(target));
   }
 }
 

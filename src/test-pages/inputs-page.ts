@@ -1,12 +1,16 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
+import { TestColumnsPanel } from './columns-panel';
 
 /** What users fill in and arrange. Each group is a section of its own. */
 @Component({
@@ -14,6 +18,7 @@ import { OxView } from '@platform/views/view/view';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
     FormsModule,
+    OxButton,
     OxCheckBox,
     OxDatePicker,
     OxDropdown,
@@ -53,6 +58,10 @@ import { OxView } from '@platform/views/view/view';
         </div>
         <output id="sizes">{{ sizes.join(' ') }}</output>
       </section>
+
+      <section>
+        <ox-button labelText="Choose columns" (oxOnClick)="chooseColumns()" />
+      </section>
     </ox-view>
   `,
   styles: `
@@ -90,4 +99,14 @@ export class TestInputsPage {
   protected hasPreview = true;
   /** The sizes of the preview that were told. */
   protected readonly sizes: string[] = [];
+  private readonly shellService = inject(OxShellService);
+
+  protected chooseColumns(): void {
+    const model: OxSlidingPanelModel = {
+      title: 'Columns',
+      width: 360,
+      onCancelHandler: () => this.shellService.popSlidePanel(model),
+    };
+    this.shellService.showSlidePanel(TestColumnsPanel, model);
+  }
 }

@@ -4,14 +4,14 @@ import type { AfterViewChecked, DoCheck } from '@angular/core';
 const focusable = 'button, input, [tabindex]';
 
 /**
- * Keeps the focus in a list whose entries come and go. When the entry that had it is gone, the next one
- * takes over: the same control of it, so that a key pressed again does the same to the next entry.
+ * Keeps the focus in a list whose entries move, come and go. When the entry that had it is gone, the
+ * next one takes over: the same control of it, so that a key pressed again does the same to that entry.
  */
 @Directive({ selector: '[oxFocusKeeper]' })
 export class OxFocusKeeper implements AfterViewChecked, DoCheck {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Where the focus was when the check began: the entry, and the control in it. */
-  private focused?: { place: number; control: number };
+  /** Where the focus was when the check began: the place of the entry and of the control in it. */
+  private focused?: { element: HTMLElement; place: number; control: number };
 
   ngDoCheck(): void {
     const { activeElement } = document;
@@ -19,7 +19,8 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
     if (activeElement && this.element.contains(activeElement)) {
       const place = this.entries.findIndex((entry) => entry.contains(activeElement));
       if (place >= 0) {
-        this.focused = { place, control: controlsOf(this.entries[place]).indexOf(activeElement) };
+        const control = controlsOf(this.entries[place]).indexOf(activeElement);
+        this.focused = { element: activeElement as HTMLElement, place, control };
       }
     }
   }
@@ -28,7 +29,8 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
     const { entries, focused } = this;
     if (focused && entries.length && document.activeElement === document.body) {
       const controls = controlsOf(entries[Math.min(focused.place, entries.length - 1)]);
-      (controls[focused.control] as HTMLElement | undefined)?.focus();
+      const successor = controls[focused.control] as HTMLElement | undefined;
+      (focused.element.isConnected ? focused.element : successor)?.focus();
     }
   }
 

@@ -1,5 +1,6 @@
 import { CdkDrag, CdkDropList } from '@angular/cdk/drag-drop';
-import { Directive, inject } from '@angular/core';
+import { Directive, ElementRef, inject } from '@angular/core';
+import { findScrollFrames } from './scroll-frames';
 
 /** A list that takes part in a drop, with the records that it shows. */
 export interface OxDropContainer<T> {
@@ -18,7 +19,10 @@ export interface OxDropEvent<T> {
 /** How long a finger rests on an entry before it drags it; until then it scrolls. */
 const touchDelay = 300;
 
-/** A list whose entries can be dragged to another place. Its owner moves the records on `oxOnDrop`. */
+/**
+ * A list whose entries can be dragged to another place. Its owner moves the records on `oxOnDrop`, and
+ * never draws the list anew during a drag. `oxOnSort` comes outside Angular's zone.
+ */
 @Directive({
   selector: '[oxDropList]',
   hostDirectives: [
@@ -30,19 +34,27 @@ const touchDelay = 300;
         'cdkDropListDisabled: oxDropListDisabled',
         'cdkDropListEnterPredicate: oxDropListMayEnter',
       ],
-      outputs: ['cdkDropListDropped: oxOnDrop'],
+      outputs: ['cdkDropListDropped: oxOnDrop', 'cdkDropListSorted: oxOnSort'],
     },
   ],
 })
-export class OxDropList {}
+export class OxDropList {
+  constructor() {
+    const list = inject(CdkDropList)._dropListRef;
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Whoever scrolls the list, a panel or the page, does so too when an entry is dragged to the edge.
+    list.beforeStarted.subscribe(() => list.withScrollableParents(findScrollFrames(element)));
+  }
+}
 
-/** An entry of such a list. */
+/** An entry of such a list. Its events reach the list that it came from. */
 @Directive({
   selector: '[oxDropListEntry]',
   hostDirectives: [
     {
       directive: CdkDrag,
       inputs: ['cdkDragData: oxDropListEntry', 'cdkDragDisabled: oxDragDisabled'],
+      outputs: ['cdkDragStarted: oxOnEntryDrag', 'cdkDragDropped: oxOnEntryDrop'],
     },
   ],
 })

@@ -1,3 +1,5 @@
+import { findScrollFrames } from '@platform/kit/list/scroll-frames';
+
 /**
  * The part of an element that its scrolling ancestors and the window let through. A tree doesn't know
  * who scrolls it: its own box, a panel or the page.
@@ -61,12 +63,7 @@ export class OxSight {
   };
 
   private findFrames(): void {
-    this.frames = [];
-    for (let frame = this.element.parentElement; frame; frame = frame.parentElement) {
-      if (getComputedStyle(frame).overflowY !== 'visible') {
-        this.frames.push(frame);
-      }
-    }
+    this.frames = findScrollFrames(this.element);
     for (const element of [this.element, ...this.frames]) {
       if (!this.observed.has(element)) {
         this.observed.add(element);
