@@ -5,9 +5,9 @@ import {
   OxApplicationHost,
   OxFeatureDetectionService,
 } from '@platform/core/features/feature-detection-service';
-import { containerGlobals, containerReadyEvent } from '@platform/core/start/container';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxSessionService } from '@platform/session/session-service';
+import { fakeContainerFiles } from '../../../testing/container-files';
 import { FlagUtils } from '../conversions/flag-utils';
 import { LogArea, LogLevel } from '../enums/log-enums';
 import { VyrEventService } from '../event-service';
@@ -20,7 +20,10 @@ function setUp() {
   return TestBed.inject(LoggingService);
 }
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
 
 describe('LoggingService', () => {
   const { Debug, Warn, Error, All, Off } = LogLevel;
@@ -109,43 +112,16 @@ describe('LoggingService', () => {
 
   it('adds lines to the file of a device, one after another', async () => {
     const logging = setUp();
-    let content = '';
-    const file = {
-      createWriter: (onSuccess: (writer: object) => void) => {
-        const start = content;
-        onSuccess({
-          length: start.length,
-          seek: () => undefined,
-          async write(this: { onwriteend(): void }, text: Blob) {
-            content = start + (await text.text());
-            this.onwriteend();
-          },
-        });
-      },
-    };
-    const globals = containerGlobals();
-    Object.assign(globals, {
-      cordova: { platformId: 'android', file: { externalDataDirectory: 'file:///data' } },
-      device: { platform: 'Android' },
-      resolveLocalFileSystemURL: (_url: string, onSuccess: (directory: object) => void) =>
-        onSuccess({
-          getFile: (_name: string, _options: object, found: (entry: object) => void) => found(file),
-        }),
-    });
-    // The container repeats its event for late listeners.
-    vi.spyOn(document, 'addEventListener').mockImplementation((name, listener) => {
-      if (name === containerReadyEvent) {
-        (listener as () => void)();
-      }
-    });
+    const files = fakeContainerFiles();
     TestBed.inject(OxFeatureDetectionService).features.platform.app = OxApplicationHost.Container;
     logging.LogToFile('too early');
     logging.toggleLogToFile();
     logging.LogToFile('first ?token=secret');
     logging.LogToFile('second');
-    await vi.waitFor(() =>
-      expect(content).toMatch(/^[^\n]+:first \?token=\*\*\*\n\n[^\n]+:second\n\n$/),
+    await vi.waitFor(async () =>
+      expect(await files.get('file:///data/VYR_Logs.txt')?.text()).toMatch(
+        /^[^\n]+:first \?token=\*\*\*\n\n[^\n]+:second\n\n$/,
+      ),
     );
-    delete globals.cordova;
   });
 });
