@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
 import { DragDropList } from './handles/lists.ts';
@@ -17,6 +17,13 @@ async function openColumns(page: Page): Promise<Locator> {
   const panel = new SlideOut(page, 'Columns').element;
   await expect(panel).toBeInViewport({ ratio: 1 });
   return panel;
+}
+
+/** Notes in a JPEG that the camera was held on its side. */
+function turnPicture(picture: Buffer): Buffer {
+  const note =
+    'ffe10022457869660000' + '4d4d002a00000008' + '0001' + '011200030000000100060000' + '00000000';
+  return Buffer.concat([picture.subarray(0, 2), Buffer.from(note, 'hex'), picture.subarray(2)]);
 }
 
 test('the bar between two panes is dragged over a frame', async ({ page }) => {
@@ -93,6 +100,33 @@ test('a column dragged to the edge scrolls the slide-out, not the page', async (
   await expect(shown.row('Title')).toHaveCount(0);
   // The page behind has no room to scroll along.
   expect(await page.evaluate(() => document.documentElement.scrollHeight - innerHeight)).toBe(0);
+});
+
+test('a phone takes a picture, and closes the camera without one', async ({ page }) => {
+  test.skip(!isPhone(), 'a camera belongs to a phone');
+  const openCamera = async () => {
+    const opening = page.waitForEvent('filechooser');
+    await new Button(page, 'Take picture').press();
+    return opening;
+  };
+  const camera = await openCamera();
+  await expect(page.locator('input[capture=environment]')).toBeAttached();
+  const buffer = turnPicture(await page.screenshot({ type: 'jpeg' }));
+  await camera.setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer });
+  const picture = page.getByRole('img', { name: 'Picture' });
+  await expect(picture).toHaveAttribute('src', /^blob:.*#\/\d+\.jpg$/);
+  // Upright, it lies on its side.
+  await expect(picture).toHaveJSProperty('naturalWidth', 850);
+  await expect(picture).toHaveJSProperty('naturalHeight', 392);
+
+  const download = page.waitForEvent('download');
+  await new Button(page, 'Save picture').press();
+  expect((await download).suggestedFilename()).toMatch(/^\d+\.jpg$/);
+  await expect(page.locator('#picture')).toHaveText('image/jpeg');
+  await takeScreenshot(page, 'inputs-picture');
+
+  await (await openCamera()).element().dispatchEvent('cancel');
+  await expect(page.locator('#picture')).toHaveText('No Image Selected');
 });
 
 test('inputs are usable by everybody', async ({ page }) => {

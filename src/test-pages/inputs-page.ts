@@ -11,6 +11,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
 import { TestColumnsPanel } from './columns-panel';
+import { TestPictures } from './pictures';
 
 /** What users fill in and arrange. Each group is a section of its own. */
 @Component({
@@ -26,6 +27,7 @@ import { TestColumnsPanel } from './columns-panel';
     OxSplitterPane,
     OxTextBox,
     OxView,
+    TestPictures,
   ],
   template: `
     <ox-view [model]="{ title: 'Inputs' }">
@@ -62,6 +64,8 @@ import { TestColumnsPanel } from './columns-panel';
       <section>
         <ox-button labelText="Choose columns" (oxOnClick)="chooseColumns()" />
       </section>
+
+      <app-test-pictures />
     </ox-view>
   `,
   styles: `
