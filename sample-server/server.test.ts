@@ -223,6 +223,55 @@ test('a document of a list opens, and its pages are pictures', async () => {
   assert.equal((await bodyOf(picture('guess'))).Error.Data, 'InvalidConnection');
 });
 
+/** Sends the parts in their order, and reads the answer out of its page. */
+async function upload(type: string, token: string, parts: [string, string | File][]) {
+  const body = new FormData();
+  for (const [name, part] of parts) body.append(name, part);
+  const address = `${server.address}/europe/GeneralUpload.ashx?uploadType=${type}`;
+  const answer = await fetch(address, { method: 'POST', headers: { 'qv-token': token }, body });
+  const [, json] = /<script id="postResult"[^>]*>(.*)<\/script>/.exec(await answer.text())!;
+  return JSON.parse(json!);
+}
+
+test('uploaded files become the pages of one document, once', async () => {
+  const token = await signIn();
+  const { ContentTypes } = (await call('BulkData/Get', null, token)).Result;
+  const type = ContentTypes.find(({ Name }: any) => Name === 'Default');
+  const Title = 'Brass </script> hinges';
+  const details = { Id: crypto.randomUUID(), Title, ContentTypeId: type.Id, IsDraft: true };
+  const parts: [string, string | File][] = [
+    ['additionalData', JSON.stringify(details)],
+    ['file[]', new File(['<svg/>'], 'drawing.svg', { type: 'image/svg+xml' })],
+    ['file[]', new File(['list'], 'Stückliste.txt', { type: 'text/plain' })],
+  ];
+  const { Result: first } = await upload('FileImport', token, parts);
+  const { Result: again } = await upload('FileImport', token, parts);
+  assert.equal(first.Version.Title, Title);
+  assert.equal(again.Version.Id, first.Version.Id);
+
+  const request = { IncludeDocuments: true, TextCriteria: 'Stückliste', MaxRows: 5 };
+  const { Results: rows } = (await call('Search/Search', request, token)).Result;
+  assert.deepEqual(
+    rows.map(({ Id }: any) => Id),
+    [details.Id],
+  );
+  const query = `functionName=GetImage&pageNum=1&versionId=${first.Version.Id}&qv-token=${token}`;
+  assert.equal(await (await fetch(`${server.address}/GetFile.ashx?${query}`)).text(), '<svg/>');
+
+  const { Result: ids } = await upload('GetFileIds', token, parts);
+  assert.equal(ids.split(',').length, 2);
+  assert.equal((await upload('FileImport', 'guess', parts)).Error.Data, 'InvalidConnection');
+  await post('/__test/misbehave', { operation: 'FileImport', falseResult: true });
+  assert.deepEqual(await upload('FileImport', token, parts), { Result: false });
+
+  const received = await bodyOf(fetch(`${server.address}/__test/calls`));
+  assert.deepEqual(received.at(-1).request, [
+    { name: 'additionalData', value: JSON.stringify(details) },
+    { name: 'file[]', fileName: 'drawing.svg', type: 'image/svg+xml', size: 6 },
+    { name: 'file[]', fileName: 'Stückliste.txt', type: 'text/plain', size: 4 },
+  ]);
+});
+
 test('a test asks for very many documents, and users for as many rows', async () => {
   await post('/__test/reset', { documents: 10_000 });
   const token = await signIn();

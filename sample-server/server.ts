@@ -9,8 +9,9 @@ import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './p
 import { entryOfDocument } from './search/entries.ts';
 import { fileFunctions, type ServedFile } from './services/files.ts';
 import { services } from './services/services.ts';
+import { pageWith, uploads } from './services/uploads.ts';
 import { webServer } from './services/web-server.ts';
-import { type Misbehaviour, TestControl } from './test-control.ts';
+import { describeParts, type Misbehaviour, TestControl } from './test-control.ts';
 
 export interface ServerOptions {
   /** 0 takes any free port. */
@@ -62,7 +63,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       method: request.method,
       url: request.url,
       headers: request.headers,
-      request: request.body,
+      request: request.body instanceof FormData ? describeParts(request.body) : request.body,
     });
     const misbehaviour = control.takeMisbehaviour(name);
     if (misbehaviour?.delay) await wait(misbehaviour.delay);
@@ -100,6 +101,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     request: FastifyRequest,
     reply: FastifyReply,
     wrap: (result: unknown) => unknown,
+    wrapError: (envelope: unknown) => unknown = (envelope) => envelope,
   ) {
     try {
       const outcome = await run(name, operation, request);
@@ -116,7 +118,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         .send(outcome.body ?? '');
     } catch (error) {
       if (!(error instanceof ServerError)) console.error(`${name} failed:`, error);
-      return reply.send(errorEnvelope(error));
+      return reply.send(wrapError(errorEnvelope(error)));
     }
   }
 
@@ -125,6 +127,12 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     'application/x-www-form-urlencoded',
     { parseAs: 'string' },
     (_request, body, done) => done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  );
+  app.addContentTypeParser(
+    'multipart/form-data',
+    { parseAs: 'buffer' },
+    ({ headers }: FastifyRequest, body: Buffer<ArrayBuffer>) =>
+      new Response(body, { headers: { 'content-type': headers['content-type']! } }).formData(),
   );
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => {
     try {
@@ -162,6 +170,21 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         reply.headers({ 'content-type': type, 'cache-control': 'no-store' });
         return Buffer.from(content);
       });
+    });
+    app.post(`${folder}/GeneralUpload.ashx`, (request, reply) => {
+      const { uploadType = '' } = request.query as Record<string, string>;
+      const asPage = (envelope: unknown) => {
+        reply.type('text/html; charset=utf-8');
+        return Buffer.from(pageWith(envelope));
+      };
+      return answer(
+        `GeneralUpload/${uploadType}`,
+        own(uploads, uploadType),
+        request,
+        reply,
+        (result) => asPage({ Result: result }),
+        asPage,
+      );
     });
     // Clients write "restssl" when they reach the server over https.
     app.all(`${folder}/:area/:service.svc/:rest(^rest(?:ssl)?$)/:operation?`, (request, reply) => {

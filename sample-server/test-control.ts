@@ -32,6 +32,15 @@ export interface ReceivedCall {
   request: unknown;
 }
 
+/** What an upload holds, in its order: the texts, and what is known of each file. */
+export function describeParts(form: FormData) {
+  return [...form].map(([name, part]) =>
+    typeof part === 'string'
+      ? { name, value: part }
+      : { name, fileName: part.name, type: part.type, size: part.size },
+  );
+}
+
 /** Lets a browser test make the server misbehave and see what it was asked. */
 export class TestControl {
   private misbehaviours: Misbehaviour[] = [];

@@ -73,10 +73,12 @@ export function createArchive(count: number, now: Date): Paper[] {
     'Valid Until': () => new Date(dateWithin(3650).getTime() + 1000 * day),
     'Personnel Number': () => `P-${String(upTo(10_000)).padStart(4, '0')}`,
   };
-  const fieldNames = new Map(contentTypes.map((type) => [type, fieldNamesOf(type)]));
+  // Without fields, a type is only for what clients send in.
+  const types = contentTypes.filter((type) => type.DefaultCustomFields.length);
+  const fieldNames = new Map(types.map((type) => [type, fieldNamesOf(type)]));
 
   return Array.from({ length: count }, (_, n) => {
-    const type = draw(contentTypes);
+    const type = draw(types);
     const subject = draw(subjects);
     const city = draw(cities);
     const title = n % 100 === 99 ? '' : `${subject}, ${city} ${n + 1}`;

@@ -26,6 +26,8 @@ export class Company {
   readonly defaultPreferences: ReadonlyMap<string, string>;
   /** Lists that viewers page through, by the id under which they ask for them. */
   readonly cachedViews = new Map<string, { Key: string }[]>();
+  /** What clients have uploaded, by the id of the content item or the one they were told. */
+  readonly files = new Map<string, File>();
   /** Signed-in users by token. */
   readonly sessions = new Map<string, UserAccount>();
   /** Each zone answers in a folder below the server's address. */

@@ -16,7 +16,7 @@ interface Plan {
   workflow?: string;
   fields: string[];
   /** Documents with the same value in this field belong together. */
-  relatedBy: string;
+  relatedBy?: string;
 }
 
 // The order fixes the ids.
@@ -94,6 +94,15 @@ const plans: Plan[] = [
     fields: ['Received At'],
     relatedBy: 'Received At',
   },
+  {
+    name: 'Default',
+    role: 'Everyone',
+    securityClass: 'Company',
+    recordCategory: 'Business letters, six years',
+    inbox: 'Incoming Mail',
+    folder: 'Letters',
+    fields: [],
+  },
 ];
 
 const standardFields = [
@@ -158,7 +167,9 @@ function createContentType(plan: Plan, index: number) {
       DropDownDataLinkId: field.Name === 'Customer' ? idOf('dataLink', 2) : emptyId,
       ContentTypeID: id,
     })),
-    RelatedCustomFields: [{ RelatedCustomFieldId: fieldNamed(plan.relatedBy).Id }],
+    RelatedCustomFields: plan.relatedBy
+      ? [{ RelatedCustomFieldId: fieldNamed(plan.relatedBy).Id }]
+      : [],
     UserPermissions: [
       {
         EntityId: id,

@@ -8,7 +8,7 @@ import { permission, slim } from './permissions.ts';
 import { byName, folders, freezes, inboxes, recordCategories, securityClasses } from './places.ts';
 import { workflows, type Step, type Workflow } from './workflows.ts';
 
-const published = 128;
+const documentStates = { draft: 0, published: 128 };
 const imaged = 1;
 
 export const approvalStates = { approved: 1, denied: 2, requested: 8192 };
@@ -23,14 +23,20 @@ function ticksOf(date: Date): bigint {
 }
 
 /** Where a document stands in its workflow. The newest are still on their way. */
-function createWorkflowDocument(workflow: Workflow, n: number, age: number, assigned: Date) {
+function createWorkflowDocument(
+  workflow: Workflow,
+  documentId: string,
+  n: number,
+  age: number,
+  assigned: Date,
+) {
   const step = workflow.Steps[n % workflow.Steps.length]!;
   const isOpen = age < 60;
   const state = isOpen ? workflowStates.atUserStep : workflowStates.complete;
   const hasFailed = isOpen && n % 13 === 5;
   return {
     Id: idOf('workflowDocument', n),
-    EntityId: idOf('document', n),
+    EntityId: documentId,
     VersionId: idOf('version', n),
     WorkflowId: workflow.Id,
     WorkflowName: workflow.Name,
@@ -74,16 +80,18 @@ function createApprovals(
   }));
 }
 
-function createDocument(paper: Paper, n: number, now: Date) {
-  const id = idOf('document', n);
+/** The nth document of the company. Some have never been changed. */
+export function createDocument(paper: Paper, n: number, created: Date, changed: Date | null) {
+  const id = paper.id ?? idOf('document', n);
   const versionId = idOf('version', n);
   const fileId = idOf('contentItem', n);
   const type = byName(contentTypes, paper.contentType);
-  const created = new Date(now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000);
-  const modified = new Date(created.getTime() + (n % 50) * 60_000);
+  const modified = changed ?? created;
   const author = userId(paper.author);
-  const workflow = workflows.find((candidate) => candidate.Id === type.DefaultWorkflowId);
-  const workflowDocument = workflow && createWorkflowDocument(workflow, n, paper.daysAgo, created);
+  const workflowId = paper.workflowId || type.DefaultWorkflowId;
+  const workflow = workflows.find((candidate) => candidate.Id === workflowId);
+  const workflowDocument =
+    workflow && createWorkflowDocument(workflow, id, n, paper.daysAgo, created);
   const needsApproval = workflow?.Steps.some(asksForApproval);
   const inbox = inboxes.find((candidate) => candidate.Id === type.DefaultInboxId);
   const folder = paper.folder && byName(folders, paper.folder);
@@ -95,8 +103,7 @@ function createDocument(paper: Paper, n: number, now: Date) {
       ContentTypeName: type.Name,
       StartPage: 1,
       CreatedOn: created,
-      // Some have never changed since they came in.
-      ModifiedOn: n % 50 ? modified : null,
+      ModifiedOn: changed,
       AccessedOn: modified,
       RecordCategoryId: type.DefaultRecordCategoryId,
       RecordCategoryName: recordCategories.find(
@@ -115,7 +122,7 @@ function createDocument(paper: Paper, n: number, now: Date) {
       DocumentId: id,
       Title: paper.title,
       Keywords: paper.keywords,
-      Status: published,
+      Status: paper.isDraft ? documentStates.draft : documentStates.published,
       CreatedOn: created,
       ModifiedOn: modified,
       AccessedOn: modified,
@@ -172,7 +179,10 @@ function createDocument(paper: Paper, n: number, now: Date) {
 /** The papers of the last two years, and as many from the archive as make up the count. */
 export function createDocuments(count: number, now: Date): StoredDocument[] {
   const papers = createPapers(now);
-  return [...papers, ...createArchive(count - papers.length, now)].map((paper, index) =>
-    createDocument(paper, index + 1, now),
-  );
+  return [...papers, ...createArchive(count - papers.length, now)].map((paper, index) => {
+    const n = index + 1;
+    const created = now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000;
+    const changed = n % 50 ? new Date(created + (n % 50) * 60_000) : null;
+    return createDocument(paper, n, new Date(created), changed);
+  });
 }

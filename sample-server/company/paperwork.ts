@@ -3,6 +3,11 @@ import { customers, employees, suppliers } from './partners.ts';
 
 /** A document as its author would describe it, before the server has stored it. */
 export interface Paper {
+  /** The id that its author's client gave it. */
+  id?: string;
+  isDraft?: boolean;
+  /** Where it goes instead of the usual workflow of its content type. */
+  workflowId?: string;
   contentType: string;
   title: string;
   keywords: string;

@@ -6,13 +6,15 @@ import { drawPage } from './page-picture.ts';
 export interface ServedFile {
   /** MIME type. */
   type: string;
-  content: string;
+  content: string | Uint8Array;
 }
 
-function getImage({ company, query }: Call): ServedFile {
+async function getImage({ company, query }: Call): Promise<ServedFile> {
   const { Version, Pages } = company.getDocumentOfVersion(query['versionId']);
   const page = Pages.find(({ TruePageNumber }) => TruePageNumber === Number(query['pageNum']));
   if (!page) throw new ServerError(`${Version.Title} has no page ${query['pageNum']}.`);
+  const file = company.files.get(page.ContentItemId);
+  if (file?.type.startsWith('image/')) return { type: file.type, content: await file.bytes() };
   const content = drawPage(Version.Title, page.Text, page.TruePageNumber, Pages.length);
   return { type: 'image/svg+xml', content };
 }
