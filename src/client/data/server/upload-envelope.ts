@@ -1,0 +1,83 @@
+import { HttpClient, HttpContext } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { defer } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxSessionService } from '@platform/session/session-service';
+import { StartConstants } from '@client/data/constants/start-constants';
+import { Utilities } from '@client/data/conversions/utilities';
+import { ANSWER_READER } from '@client/data/server/exact-json-interceptor';
+import { parseExactJson } from '@client/data/server/json';
+import { serverErrorIn } from '@client/data/server/server-error';
+import { ClientSession } from '@client/data/session/client-session';
+
+/** What the server makes of uploaded files, as its address names it. */
+export enum UploadType {
+  /** A document, whose `Version` is the answer. */
+  Document = 'FileImport&redacted=false&annotated=false&isNative=true',
+  /** Nothing yet: the answer is a text with the ids of the files, separated by commas. */
+  Files = 'GetFileIds&isMultiple=true',
+}
+
+/** A text, or a file with the name that it goes under. */
+export type UploadPart =
+  readonly [name: string, text: string] | readonly [name: string, file: Blob, fileName: string];
+
+/** Where an upload goes, and for whom. */
+export interface UploadTarget {
+  url: string;
+  token: string;
+}
+
+/** The road of files to the server; all other calls are JSON and pass the `RestBaseService`. */
+@Injectable({ providedIn: 'root' })
+export class UploadEnvelope {
+  private readonly http = inject(HttpClient);
+  private readonly session = inject(ClientSession);
+  private readonly connection = inject(OxSessionService);
+
+  /** The address for uploads of the signed-in user, which no cache has seen. */
+  getTarget(type: UploadType): UploadTarget {
+    const cacheBuster = Utilities.getCacheBusterStr('&');
+    return {
+      url: `${this.connection.serverUrl}/GeneralUpload.ashx?uploadType=${type}${cacheBuster}`,
+      token: this.session.token ?? '',
+    };
+  }
+
+  /**
+   * Sends the parts in their order and delivers the server's result. Each upload has a target of its
+   * own, unless the caller keeps one. Whatever is no result is a failure, a refusal included.
+   */
+  post<T>(parts: readonly UploadPart[], target: UploadType | UploadTarget): Observable<T> {
+    return defer(() => {
+      const { url, token } = typeof target === 'string' ? this.getTarget(target) : target;
+      return this.http.post<T>(url, createBody(parts), {
+        headers: { [StartConstants.TOKENHEADER]: token, Accept: 'text/html' },
+        context: new HttpContext().set(ANSWER_READER, readPage),
+      });
+    });
+  }
+}
+
+function createBody(parts: readonly UploadPart[]): FormData {
+  const body = new FormData();
+  for (const [name, content, fileName] of parts) {
+    if (typeof content === 'string') {
+      body.append(name, content);
+    } else {
+      body.append(name, content, fileName);
+    }
+  }
+  return body;
+}
+
+/** The answer in its page. A network that wants a sign-in answers with pages, too. */
+function readPage(page: string): unknown {
+  const html = new DOMParser().parseFromString(page, 'text/html');
+  const text = html.querySelector('script#postResult')?.textContent ?? '';
+  const answer = parseExactJson<{ Result?: unknown }>(text);
+  if (!serverErrorIn(answer) && (answer.Result ?? false) === false) {
+    throw new Error('The server took no files.');
+  }
+  return answer;
+}
