@@ -1,3 +1,5 @@
+import { UploadStatusFlags } from '@client/data/enums/capture-enums';
+
 // Members and values differ in places; listeners subscribe to the values.
 
 /**
@@ -108,6 +110,18 @@ export const ViewerEvents = {
   Freeze: 'Viewer.Freeze',
   UnFreeze: 'Viewer.UnFreeze',
   SetCutOffDate: 'Viewer.SetCutOffDate',
+} as const;
+
+/** Events of a batch of captured files on its way to the server. */
+export const UploadEvents = {
+  /** Payload: an `UploadStatus` with the counts and the new version. */
+  Uploaded: UploadStatusFlags.Uploaded,
+  /** Payload: an `UploadStatus` with the counts and what went wrong. */
+  Failed: UploadStatusFlags.Failed,
+  /** Payload: true. */
+  AllCompleted: UploadStatusFlags.AllCompleted,
+  /** The batch has ended with failures. Payload: an `UploadFailure`. */
+  UploadFailed: 'uploadFailed',
 } as const;
 
 /** Events of the biometric sign-in. */

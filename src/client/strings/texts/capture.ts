@@ -42,4 +42,11 @@ export const captureTexts = {
   retake: 'Retake',
   proceed: 'Proceed',
   uploadAll: 'Upload All',
+  noScanner: 'There is no scanner on this device. Choose files instead',
+  dropFilesHere: 'Drop Files Here',
+  selectedFileCount: 'Selected File(s): ',
+  uploadedFiles: 'Uploaded: ',
+  failedFiles: 'Failed: ',
+  uploadedItems: 'Uploaded Items: {0}.',
+  uploadedAndFailedItems: 'Uploaded Items: {0} & Failed Items: {1}.',
 };

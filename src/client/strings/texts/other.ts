@@ -726,7 +726,6 @@ export const otherTexts = {
   cannotEstablishOOPDueToExit: 'Cannot establish OOP due to exit',
   fileTooLarge_T: 'File Too Large {0}',
   fileTypeInvalid_T: 'File Type Invalid {0}',
-  dropFilesHere: 'Drop Files Here',
   addExistingDocumentsToSlot: 'Add existing documents to slot',
   addUploadedDocumentsToSlot: 'Add uploaded documents to slot',
   filesSelected: 'Files Selected',

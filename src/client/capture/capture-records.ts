@@ -1,0 +1,105 @@
+import { UploadStatusFlags } from '@client/data/enums/capture-enums';
+import type {
+  CaptureMode,
+  CaptureSource,
+  CreateAsOption,
+  UploadFailureKind,
+} from '@client/data/enums/capture-enums';
+import type { DocumentUploadResult } from '@client/data/records/upload-records';
+
+/** A content type as lists show it. */
+export interface ContentTypeItem {
+  Name?: string;
+  Id?: string;
+}
+
+/** The user's choices, which the session's data store remembers. */
+export interface CaptureLandingOptions {
+  captureFromOption?: CaptureSource;
+  captureModeOption?: CaptureMode;
+  selectedContentType?: ContentTypeItem;
+  createAsOption?: CreateAsOption;
+  /** Whether the viewer opens what was uploaded. */
+  showAutoView: boolean;
+  /** Whether a form is filled in before the upload. */
+  hasMetaData: boolean;
+}
+
+/** What the options hand to the step that takes pictures or files. */
+export interface CaptureChoice {
+  option: CaptureSource;
+  createAsOption: CreateAsOption;
+  hasMetaData: boolean;
+  contentType: ContentTypeItem;
+  showAutoView: boolean;
+  captureMode: CaptureMode;
+}
+
+/** What that step hands to the one with the form. */
+export interface CaptureHandOver {
+  files: CapturedFile[];
+  sourceType: CaptureSource;
+  createAsOption: CreateAsOption;
+}
+
+/** A picture or file that is to be uploaded. */
+export interface CapturedFile {
+  /** Tells it from the others of its list. */
+  fileName: string;
+  /** Where the device keeps a picture. */
+  fileUrl?: string;
+  /** The picture as a data URL. */
+  previewUrl?: string;
+  fileType?: string;
+  /** In megabytes. */
+  size?: number;
+  file?: Blob;
+  isSelected?: boolean;
+}
+
+/** How far an upload has come, or one file of it. */
+export class UploadStatus<Data = unknown> {
+  constructor(
+    public statusFlags = UploadStatusFlags.Pristine,
+    public data?: Data,
+    /** What went wrong, in words for the user. */
+    public message?: string,
+  ) {}
+}
+
+/** How many files of a batch are through. */
+export interface UploadCounts {
+  uploadedCount: number;
+  failedCount: number;
+}
+
+/** What an event tells of a batch. */
+export interface UploadProgress extends UploadCounts {
+  /** The new document's version, when the server has named it. */
+  versionInfo?: DocumentUploadResult['Version'];
+  failedItem?: UploadItem;
+}
+
+/** What the upload service tells of its batch when it is asked. */
+export interface BatchStatus extends UploadCounts {
+  totalDocsCount: number;
+}
+
+/** How a batch has ended that didn't go through as a whole. */
+export interface UploadFailure {
+  status: UploadFailureKind;
+  uploadedCount: number;
+  totalCount: number;
+}
+
+/** One file of a batch. */
+export class UploadItem {
+  status = new UploadStatus();
+
+  constructor(
+    readonly fileName: string,
+    readonly file: Blob,
+    /** The `DocumentUploadArgs` of its document, as they are sent. */
+    readonly docUploadArgsJson: string,
+  ) {}
+}

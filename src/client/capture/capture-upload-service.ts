@@ -1,0 +1,176 @@
+import { Injectable, inject } from '@angular/core';
+import { AsyncSubject, Subject, fromEvent, takeUntil, throwIfEmpty } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { escapeHtml } from '@platform/core/escape-html';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { UploadEvents } from '@client/data/client-events';
+import { Utilities } from '@client/data/conversions/utilities';
+import {
+  CaptureMode,
+  UploadFailureKind,
+  UploadStatusFlags,
+} from '@client/data/enums/capture-enums';
+import { LogArea } from '@client/data/enums/log-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { LogInfo } from '@client/data/log/log-entry';
+import { LoggingService } from '@client/data/log/logging-service';
+import type { DocumentUploadResult } from '@client/data/records/upload-records';
+import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
+import type { UploadPart, UploadTarget } from '@client/data/server/upload-envelope';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { UploadStatus } from './capture-records';
+import type { BatchStatus, UploadFailure, UploadItem, UploadProgress } from './capture-records';
+
+/**
+ * Takes batches of captured files to the server, one after another. It outlives the screens: a batch
+ * goes on when its user turns to something else, and whoever follows it hears the `UploadEvents`.
+ */
+@Injectable({ providedIn: 'root' })
+export class CaptureUploadService {
+  private state = UploadStatusFlags.NothingToUpload;
+  private items: readonly UploadItem[] = [];
+  private uploadedCount = 0;
+  private failedCount = 0;
+  private readonly sessionEnd = new Subject<void>();
+  private readonly envelope = inject(UploadEnvelope);
+  private readonly errorHandler = inject(GlobalErrorHandler);
+  private readonly events = inject(VyrEventService);
+  private readonly logging = inject(LoggingService);
+  private readonly toasts = inject(ToastMessageService);
+
+  constructor() {
+    inject(OxSessionScope).onClear(() => {
+      // What is still on its way fails; nothing goes out in the name of the next user.
+      this.sessionEnd.next();
+      this.clearDataStore();
+    });
+    // The browser asks whether the page may be closed.
+    fromEvent(window, 'beforeunload').subscribe((event) => {
+      if (this.state === UploadStatusFlags.Uploading) {
+        event.preventDefault();
+      }
+    });
+  }
+
+  /**
+   * Sends the files all at once, as one document or as one each. Nobody may call it while an earlier
+   * batch is on its way.
+   */
+  uploadAll(items: readonly UploadItem[], captureMode: CaptureMode): void {
+    this.clearDataStore();
+    this.items = items;
+    this.state = UploadStatusFlags.Uploading;
+    const documents =
+      captureMode === CaptureMode.SingleDocument ? [items] : items.map((item) => [item]);
+    for (const document of documents) {
+      this.actualUploadAll(partsOf(document, captureMode)).subscribe({
+        next: (answer) => this.noteSuccess(document, answer),
+        error: (failure: unknown) => this.noteFailure(document, failure),
+      });
+    }
+  }
+
+  /** Uploads a document. The request goes on when its caller has gone, but not beyond the session. */
+  actualUploadAll(
+    parts: readonly UploadPart[],
+    target: UploadType | UploadTarget = UploadType.Document,
+  ): Observable<DocumentUploadResult> {
+    const answer = new AsyncSubject<DocumentUploadResult>();
+    this.envelope
+      .post<DocumentUploadResult>(parts, target)
+      .pipe(
+        takeUntil(this.sessionEnd),
+        throwIfEmpty(() => new Error('The session has ended.')),
+      )
+      .subscribe(answer);
+    return answer;
+  }
+
+  /** How the batch on its way is getting on, or how the last one failed. */
+  getUploadSvcStatus(): UploadStatus<BatchStatus> {
+    const { failedCount, items, state, uploadedCount } = this;
+    return new UploadStatus(state, { uploadedCount, failedCount, totalDocsCount: items.length });
+  }
+
+  private noteSuccess(document: readonly UploadItem[], { Version }: DocumentUploadResult): void {
+    this.uploadedCount += document.length;
+    this.announce(document, UploadStatusFlags.Uploaded, { versionInfo: Version });
+    this.closeBatch();
+  }
+
+  private noteFailure(document: readonly UploadItem[], failure: unknown): void {
+    const message = this.errorHandler.extractMessage(failure);
+    this.failedCount += document.length;
+    this.logging.error(
+      new LogInfo({ functionalArea: LogArea.Capture, groupingName: 'Capture-Document-Uploading' }),
+      () => `Error Uploading Document ${document.map(({ fileName }) => fileName).join(', ')}`,
+      undefined,
+      () => document[0].docUploadArgsJson,
+    );
+    this.announce(document, UploadStatusFlags.Failed, { failedItem: document[0] }, message);
+    this.closeBatch(message);
+  }
+
+  private announce(
+    document: readonly UploadItem[],
+    state: UploadStatusFlags,
+    outcome: Partial<UploadProgress>,
+    message?: string,
+  ): void {
+    const { failedCount, uploadedCount } = this;
+    document.forEach((item) => (item.status = new UploadStatus(state, undefined, message)));
+    const progress: UploadProgress = { uploadedCount, failedCount, ...outcome };
+    this.events.broadcast(state, new UploadStatus(state, progress, message));
+  }
+
+  /** Tells how the batch went, once all of it has been answered. */
+  private closeBatch(lastFailure?: string): void {
+    const { failedCount, items, uploadedCount } = this;
+    if (uploadedCount + failedCount < items.length) {
+      return;
+    }
+    if (!failedCount) {
+      this.state = UploadStatusFlags.AllCompleted;
+      this.events.broadcast(UploadEvents.AllCompleted, true);
+      this.showToast(Utilities.FormatString(appStrings.uploadedItems, uploadedCount));
+      this.clearDataStore();
+      return;
+    }
+    this.state = UploadStatusFlags.Failed;
+    this.showToast(
+      lastFailure === appStrings.errorConnectingToServer
+        ? lastFailure
+        : Utilities.FormatString(appStrings.uploadedAndFailedItems, uploadedCount, failedCount),
+    );
+    const ending: UploadFailure = {
+      status: uploadedCount ? UploadFailureKind.Partial : UploadFailureKind.Full,
+      uploadedCount,
+      totalCount: items.length,
+    };
+    this.events.broadcast(UploadEvents.UploadFailed, ending);
+  }
+
+  private showToast(text: string): void {
+    this.toasts.showToastMessage(`<p>${escapeHtml(text)}</p>`, OxToastType.Info);
+  }
+
+  private clearDataStore(): void {
+    this.state = UploadStatusFlags.NothingToUpload;
+    this.items = [];
+    this.uploadedCount = 0;
+    this.failedCount = 0;
+  }
+}
+
+/** What goes out for a document: its first file tells what it is. */
+function partsOf(document: readonly UploadItem[], captureMode: CaptureMode): UploadPart[] {
+  const details: UploadPart = ['additionalData', document[0].docUploadArgsJson];
+  const files = (name: string) =>
+    document.map((item): UploadPart => [name, item.file, item.fileName]);
+  return captureMode === CaptureMode.SingleDocument
+    ? [details, ...files('file[]')]
+    : [...files('file'), details];
+}
