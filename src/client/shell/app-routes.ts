@@ -32,7 +32,10 @@ export const appRoutes: Routes = [
       later('search', 'search'),
       later('diagnostics', 'diagnostics'),
       later('user-preferences', 'userPreferences'),
-      later('capture', 'capture'),
+      {
+        path: 'capture',
+        loadComponent: () => import('../capture/capture').then((file) => file.Capture),
+      },
       later('workflow', 'workflow'),
       later('approvalRequests', 'approvals'),
       later('auditTrail', 'auditTrail'),

@@ -1,0 +1,137 @@
+import type { FileChooser, Page } from '@playwright/test';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, RadioButtons } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
+import { SideBar } from './handles/menus.ts';
+import { Toast } from './handles/panels.ts';
+import { signIn } from './sign-in.ts';
+
+const longName =
+  'Rahmenliefervertrag_2027_mit_allen_Anlagen_und_der_unterschriebenen_Zusatzvereinbarung_zur_Gewaehrleistung.pdf';
+
+function filesNamed(...names: string[]) {
+  return names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
+}
+
+/** Goes from the options to the files, which opens the browser's own chooser. */
+async function openFiles(page: Page): Promise<FileChooser> {
+  await new RadioButtons(page, 'Capture From').choose(isPhone() ? 'File Manager' : 'Browse');
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    new Button(page, 'Next').press(),
+  ]);
+  return chooser;
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/capture');
+});
+
+test('five files become documents, and only the refused one goes out again', async ({
+  page,
+  server,
+  errors,
+}) => {
+  await expect(new ComboBox(page, 'Content Type').element).toHaveValue('Default');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'capture-options');
+  await new RadioButtons(page, 'Capture Mode').choose('Separate Documents');
+  const chooser = await openFiles(page);
+  await takeScreenshot(page, 'capture-no-files');
+  await chooser.setFiles(filesNamed(longName, 'b.pdf', 'c.pdf', 'd.pdf', 'e.pdf', 'f.pdf'));
+  const files = page.locator('app-captured-files').getByRole('listitem');
+  await expect(files).toHaveCount(6);
+  await files.last().getByRole('button').click();
+  await expect(page.getByText('Selected File(s): 5')).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'capture-files');
+
+  const error = { Message: 'Somebody has <locked> the inbox.' };
+  await server.misbehave({ operation: 'FileImport', error });
+  await new Button(page, 'Upload All').press();
+  const failure = page.getByRole('alert').filter({ hasText: '4/5 documents uploaded' });
+  await expect(failure).toContainText(error.Message);
+  await expect(files).toHaveCount(1);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'capture-failed');
+
+  const sent = await server.calls('GeneralUpload/FileImport');
+  expect(sent).toHaveLength(5);
+  await new Button(page, 'Upload All').press();
+  await expect(page.getByText('Completed')).toBeVisible();
+  await takeScreenshot(page, 'capture-completed');
+  const again = (await server.calls('GeneralUpload/FileImport')).slice(5);
+  expect(again.map(({ request }) => request)).toEqual([sent[0].request]);
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+  errors.length = 0;
+});
+
+test('files of one document wait for the server, and go on while the user looks elsewhere', async ({
+  page,
+  server,
+  errors,
+}) => {
+  if (!isPhone()) {
+    // There is nothing to scan with, so the choice moves on.
+    await new Button(page, 'Next').press();
+    await expect(new Toast(page, 'There is no scanner').element).toBeVisible();
+    await expect(page.getByRole('radio', { name: 'Browse' })).toBeChecked();
+  }
+  await page.getByRole('switch', { name: 'Auto View' }).check();
+  const chooser = await openFiles(page);
+  await chooser.setFiles(filesNamed('1.pdf', '2.pdf'));
+  if (!isPhone()) {
+    const dataTransfer = await page.evaluateHandle(() => {
+      const transfer = new DataTransfer();
+      transfer.items.add(new File(['dropped'], '3.pdf', { type: 'application/pdf' }));
+      return transfer;
+    });
+    await page.locator('app-captured-files').dispatchEvent('drop', { dataTransfer });
+    await expect(page.getByText('Selected File(s): 3')).toBeVisible();
+  }
+  await server.misbehave({ operation: 'FileImport', status: 503 });
+  await new Button(page, 'Upload All').press();
+  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  await expect(failure).toContainText('Error connecting to the server');
+
+  await server.misbehave({ operation: 'FileImport', delay: 4000 });
+  await new Button(page, 'Upload All').press();
+  await expect(new Button(page, 'Upload All').element).toBeDisabled();
+  await page.goto('/#/home');
+  await page.goto('/#/capture');
+  await expect(page.getByText('Uploading please wait...')).toBeVisible();
+  await expect(new Button(page, 'Next').element).toBeDisabled();
+  await takeScreenshot(page, 'capture-busy');
+  await expect(new Toast(page, `Uploaded Items: ${isPhone() ? 2 : 3}.`).element).toBeVisible();
+  await expect(new Button(page, 'Next').element).toBeEnabled();
+  await expect(page.getByRole('switch', { name: 'Auto View' })).toBeChecked();
+
+  const [failed, again] = await server.calls('GeneralUpload/FileImport');
+  expect(again!.request).toEqual(failed!.request);
+  errors.length = 0;
+});
+
+test('the steps fit in Spanish and at twice the size', async ({ page, server, errors }) => {
+  await new SideBar(page).open('Account');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await page.goto('/#/home');
+  await page.goto('/#/capture');
+  await page
+    .getByRole('radio', { name: isPhone() ? 'Administrador de archivos' : 'Examinar' })
+    .check();
+  await takeScreenshot(page, 'capture-options-spanish');
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    new Button(page, 'Siguiente').press(),
+  ]);
+  await chooser.setFiles(filesNamed(longName, 'b.pdf'));
+  await server.misbehave({ operation: 'FileImport', falseResult: true });
+  await new Button(page, 'Subir todo').press();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await takeScreenshot(page, 'capture-failed-spanish');
+  if (!isPhone()) await page.setViewportSize({ width: 640, height: 400 });
+  await takeScreenshot(page, 'capture-failed-zoomed');
+  errors.length = 0;
+});

@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, ElementRef, ViewChild } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import type { CapturedFile } from '../capture-records';
+import { UploadFailureMessage } from '../upload-failure-message';
+import { UploadStatusBar } from '../upload-status-bar';
+import { UploadingStep } from '../uploading-step';
+import { CaptureFileManagerViewModel } from './capture-file-manager-view-model';
+import { CapturedFiles } from './captured-files';
+
+/** The capture step in which the user chooses files. */
+@Component({
+  selector: 'app-capture-file-manager',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [CapturedFiles, OxButton, OxCheckBox, UploadFailureMessage, UploadStatusBar],
+  templateUrl: './capture-file-manager.html',
+  styleUrl: './capture-file-manager.scss',
+})
+export class CaptureFileManager extends UploadingStep implements AfterViewInit {
+  protected readonly model = new CaptureFileManagerViewModel();
+  protected readonly OxButtonStyle = OxButtonStyle;
+
+  @ViewChild('chooser', { static: true }) private chooser!: ElementRef<HTMLInputElement>;
+
+  ngAfterViewInit(): void {
+    this.openChooser();
+  }
+
+  /** Takes files that were chosen or dropped. */
+  addFiles(files: Iterable<File>): void {
+    if (!this.model.add(files)) {
+      this.notices.show(this.strings.duplicateNameError, OxToastType.Error);
+    }
+  }
+
+  protected override get chosenFiles(): CapturedFile[] {
+    return this.model.selectedFiles;
+  }
+
+  protected override removeFiles(files: ReadonlySet<CapturedFile>): void {
+    this.model.remove(files);
+  }
+
+  protected openChooser(): void {
+    this.chooser.nativeElement.click();
+  }
+
+  protected takeChosenFiles(): void {
+    const { nativeElement } = this.chooser;
+    this.addFiles(nativeElement.files ?? []);
+    // Only then can the same files be chosen again.
+    nativeElement.value = '';
+  }
+
+  protected deleteSelected(): void {
+    if (this.hasSelection()) {
+      this.model.remove(new Set(this.chosenFiles));
+    }
+  }
+
+  protected deleteFile(file: CapturedFile): void {
+    this.model.remove(new Set([file]));
+    if (!this.model.files.length) {
+      this.cancel();
+    }
+  }
+
+  protected next(): void {
+    if (this.hasSelection()) {
+      this.proceed();
+    }
+  }
+
+  /** Whether a file is selected; the user is told when none is. */
+  private hasSelection(): boolean {
+    const hasSelection = this.chosenFiles.length > 0;
+    if (!hasSelection) {
+      this.notices.show(this.strings.atleastOneItem, OxToastType.Error);
+    }
+    return hasSelection;
+  }
+}

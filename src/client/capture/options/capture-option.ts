@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxButton } from '@platform/components/button/button';
+import { OxSwitch } from '@platform/components/switch/switch';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
+import { UploadEvents } from '@client/data/client-events';
+import { CaptureSource, UploadStatusFlags } from '@client/data/enums/capture-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { appStrings } from '@client/strings/app-strings';
+import { CaptureNotices } from '../capture-notices';
+import type {
+  CaptureChoice,
+  CaptureLandingOptions,
+  UploadProgress,
+  UploadStatus,
+} from '../capture-records';
+import { CaptureUploadService } from '../capture-upload-service';
+import { UploadStatusBar } from '../upload-status-bar';
+import { CaptureViewModel } from './capture-view-model';
+
+/** The first step of a capture: where the documents come from and what becomes of them. */
+@Component({
+  selector: 'app-capture-option',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, OxButton, OxRadioButton, OxSwitch, UploadStatusBar],
+  templateUrl: './capture-option.html',
+  styleUrl: './capture-option.scss',
+})
+export class CaptureOption {
+  /** The choices for camera or photo gallery, or false when the user leaves. */
+  @Output() readonly moveToCamera = new EventEmitter<CaptureChoice | false>();
+  @Output() readonly moveToFile = new EventEmitter<CaptureChoice>();
+
+  protected readonly strings = appStrings;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly model = new CaptureViewModel();
+  /** Whether an earlier upload is still on its way, which a new one must wait for. */
+  protected isUploading: boolean;
+  protected uploadedCount: number;
+  protected failedCount: number;
+  protected readonly totalDocsCount: number;
+  private readonly notices = inject(CaptureNotices);
+
+  constructor() {
+    if (inject(OxFeatureDetectionService).browserIsMobile()) {
+      this.model.setupMobileCaptureOptions();
+    } else {
+      this.model.getCaptureLandingOptions();
+    }
+    const { data, statusFlags } = inject(CaptureUploadService).getUploadSvcStatus();
+    this.isUploading = statusFlags === UploadStatusFlags.Uploading;
+    this.uploadedCount = data!.uploadedCount;
+    this.failedCount = data!.failedCount;
+    this.totalDocsCount = data!.totalDocsCount;
+
+    const events = inject(VyrEventService);
+    events
+      .onEvents<UploadStatus<UploadProgress>>([UploadEvents.Uploaded, UploadEvents.Failed])
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ data: { data: progress } }) => {
+        this.uploadedCount = progress!.uploadedCount;
+        this.failedCount = progress!.failedCount;
+      });
+    events
+      .on(UploadEvents.AllCompleted)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.isUploading = false));
+  }
+
+  protected change(options: Partial<CaptureLandingOptions>): void {
+    Object.assign(this.model, options);
+    this.model.setCaptureLandingOptions();
+  }
+
+  protected next(): void {
+    const { notices, strings } = this;
+    const choice = this.readChoice();
+    if (!choice) {
+      notices.show(strings.captureOptionValidateMsg, OxToastType.Warning);
+    } else if (choice.option === CaptureSource.Scan) {
+      notices.show(strings.noScanner, OxToastType.Warning);
+      this.change({ captureFromOption: CaptureSource.Browse });
+    } else if (choice.option === CaptureSource.Browse) {
+      this.moveToFile.emit(choice);
+    } else {
+      this.moveToCamera.emit(choice);
+    }
+  }
+
+  /** The choices, if none is missing. */
+  private readChoice(): CaptureChoice | undefined {
+    const {
+      captureFromOption: option,
+      captureModeOption: captureMode,
+      createAsOption,
+      hasMetaData,
+      selectedContentType: contentType,
+      showAutoView,
+    } = this.model;
+    return option && captureMode && createAsOption && contentType
+      ? { option, captureMode, createAsOption, contentType, hasMetaData, showAutoView }
+      : undefined;
+  }
+}

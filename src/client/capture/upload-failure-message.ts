@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { appStrings } from '@client/strings/app-strings';
+
+/** Says that an upload failed and why, until the user gives it up or tries again. */
+@Component({
+  selector: 'app-upload-failure-message',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton],
+  host: { role: 'alert' },
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--ox-space-1);
+      border-radius: var(--ox-radius);
+      padding: var(--ox-space-2);
+      background: var(--ox-color-error-soft);
+    }
+
+    p {
+      margin: 0;
+      color: var(--ox-color-error);
+      overflow-wrap: anywhere;
+    }
+
+    /* The server's own text. */
+    .reason {
+      color: var(--ox-color-text);
+      white-space: pre-line;
+    }
+  `,
+  template: `
+    <p [innerHTML]="message"></p>
+    @for (reason of reasons; track reason) {
+      <p class="reason">{{ reason }}</p>
+    }
+    <ox-button
+      [id]="buttonId"
+      [block]="true"
+      [buttonStyle]="OxButtonStyle.Outline"
+      [labelText]="strings.ok"
+      (oxOnClick)="ok.emit()"
+    />
+  `,
+})
+export class UploadFailureMessage {
+  /** One of the client's own texts, with its markup. */
+  @Input({ required: true }) message = '';
+  @Input() reasons: Iterable<string> = [];
+  @Input() buttonId?: string;
+
+  @Output() readonly ok = new EventEmitter<void>();
+
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly strings = appStrings;
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { appStrings } from '@client/strings/app-strings';
+
+/** One line that tells how an upload is getting on. */
+@Component({
+  selector: 'app-upload-status-bar',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  host: { role: 'status' },
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      gap: var(--ox-space-half) var(--ox-space-2);
+      border-radius: var(--ox-radius);
+      padding: var(--ox-space-1) var(--ox-space-2);
+      background: var(--ox-color-info-soft);
+    }
+
+    .message {
+      font-weight: 600;
+    }
+  `,
+  template: `
+    <span>{{ strings.uploadedFiles }}{{ uploadedCount }}/{{ totalCount }}</span>
+    <span class="message">
+      {{ message }} <i class="mdi mdi-cloud-upload" aria-hidden="true"></i>
+    </span>
+    <span>{{ strings.failedFiles }}{{ failedCount }}</span>
+  `,
+})
+export class UploadStatusBar {
+  @Input() uploadedCount = 0;
+  @Input() failedCount = 0;
+  @Input() totalCount = 0;
+  @Input() message = '';
+
+  protected readonly strings = appStrings;
+}
