@@ -27,6 +27,7 @@ test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
   await page.goto('/#/capture');
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
 });
 
 test('five files become documents, and only the refused one goes out again', async ({
@@ -96,14 +97,21 @@ test('files of one document wait for the server, and go on while the user looks 
   const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
   await expect(failure).toContainText('Error connecting to the server');
 
-  await server.misbehave({ operation: 'FileImport', delay: 4000 });
+  let release = (): void => undefined;
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/GeneralUpload.ashx?*', async (route) => {
+    await isReleased;
+    await route.continue();
+  });
   await new Button(page, 'Upload All').press();
   await expect(new Button(page, 'Upload All').element).toBeDisabled();
   await page.goto('/#/home');
+  await expect(page.locator('app-home')).toBeVisible();
   await page.goto('/#/capture');
   await expect(page.getByText('Uploading please wait...')).toBeVisible();
   await expect(new Button(page, 'Next').element).toBeDisabled();
   await takeScreenshot(page, 'capture-busy');
+  release();
   await expect(new Toast(page, `Uploaded Items: ${isPhone() ? 2 : 3}.`).element).toBeVisible();
   await expect(new Button(page, 'Next').element).toBeEnabled();
   await expect(page.getByRole('switch', { name: 'Auto View' })).toBeChecked();
@@ -113,7 +121,11 @@ test('files of one document wait for the server, and go on while the user looks 
   errors.length = 0;
 });
 
-test('the steps fit in Spanish and at twice the size', async ({ page, server, errors }) => {
+test('the steps fit in Spanish and at twice the size, and lead to what was uploaded', async ({
+  page,
+  server,
+  errors,
+}) => {
   await new SideBar(page).open('Account');
   await new ComboBox(page, 'Language').choose('español (México)');
   await page.goto('/#/home');
@@ -121,6 +133,7 @@ test('the steps fit in Spanish and at twice the size', async ({ page, server, er
   await page
     .getByRole('radio', { name: isPhone() ? 'Administrador de archivos' : 'Examinar' })
     .check();
+  await page.getByRole('switch', { name: 'Ver automáticamente' }).check();
   await takeScreenshot(page, 'capture-options-spanish');
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
@@ -133,5 +146,7 @@ test('the steps fit in Spanish and at twice the size', async ({ page, server, er
   await takeScreenshot(page, 'capture-failed-spanish');
   if (!isPhone()) await page.setViewportSize({ width: 640, height: 400 });
   await takeScreenshot(page, 'capture-failed-zoomed');
+  await new Button(page, 'Subir todo').press();
+  await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=d2000000-/);
   errors.length = 0;
 });
