@@ -9,6 +9,7 @@ import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxModelUpdateOn } from '@platform/data/data-model-config-service';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import { OxViewChangeState } from '@platform/data/views/view-change';
 import { BoundColumn } from './bound-column';
@@ -144,6 +145,11 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   /** Whether the component shows the column's values. */
   get takesColumnValues(): boolean {
     return !!this.valueModel && this.writeValueToBinding;
+  }
+
+  /** Whether a value that the user entered for the record is still on its way there. */
+  isWriting(_dataRow: OxDataRow): boolean {
+    return false;
   }
 
   get bindingValueDebounceTimeValue(): number {

@@ -23,6 +23,8 @@ export class BoundColumn {
   /** Whether the component has got a value from a row. */
   hasGivenValue = false;
   private subscription?: Subscription;
+  /** The record whose value the component got last. */
+  private shownRow?: OxDataRow;
 
   /** `text` names the view and the column. */
   constructor(
@@ -44,7 +46,11 @@ export class BoundColumn {
 
   /** The column's value in that record. */
   get value(): unknown {
-    return this.row?.[this.binding.column ?? ''];
+    return this.valueIn(this.row);
+  }
+
+  valueIn(row: OxDataRow | undefined): unknown {
+    return row?.[this.binding.column ?? ''];
   }
 
   private get settings(): OxColumnMeta | undefined {
@@ -165,8 +171,12 @@ export class BoundColumn {
   }
 
   private giveValue(event?: OxBindingEvent, force = false): void {
-    if (this.component.takesColumnValues && this.view) {
-      this.component.setValue(this.value, force, event);
+    const { component, row } = this;
+    // What the user has entered is newer than the value that the column still has.
+    const isOutdated = !force && !!row && row === this.shownRow && component.isWriting(row);
+    if (component.takesColumnValues && this.view && !isOutdated) {
+      this.shownRow = row;
+      component.setValue(this.value, force, event);
     }
   }
 

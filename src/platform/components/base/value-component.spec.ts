@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
-import { Subject } from 'rxjs';
+import { Subject, map, timer } from 'rxjs';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
@@ -17,12 +17,14 @@ import { OxTextBox } from '../text-box/text-box';
   template: `
     <ox-text-box #bound oxbinding="person.name" />
     <ox-text-box #both oxbinding="person.town" [(ngModel)]="town" />
+    <ox-text-box #quick oxbinding="person.note" modelUpdateOn="change" />
     <ox-text-box #free labelText="Note" [(ngModel)]="note" />
   `,
 })
 class HostComponent {
   @ViewChild('bound') bound!: OxTextBox;
   @ViewChild('both') both!: OxTextBox;
+  @ViewChild('quick') quick!: OxTextBox;
   @ViewChild('free') free!: OxTextBox;
   town?: string;
   note = 'first';
@@ -67,6 +69,26 @@ describe('value components', () => {
     await settle(fixture);
     expect(view.data.map((row) => row['name'])).toEqual(['Anna', 'Bob']);
     expect(inputOf(host.bound).value).toBe('Bob');
+  });
+
+  it('keeps each letter while a handler takes its time, and writes what waits once', async () => {
+    const text = 'the quick brown fox';
+    const asked: unknown[] = [];
+    view.table.onColumnChanging(({ value }) => {
+      asked.push(value);
+      return timer(400).pipe(map(() => true));
+    });
+    const input = inputOf(host.quick);
+    for (const letter of text) {
+      input.value += letter;
+      input.dispatchEvent(new Event('input'));
+      await vi.advanceTimersByTimeAsync(80);
+      fixture.detectChanges();
+    }
+    expect(input.value).toBe(text);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect([input.value, view.get('note')]).toEqual([text, text]);
+    expect(asked).toEqual([...new Set(asked)]);
   });
 
   it('takes the column value back and the focus again when the write is refused', async () => {

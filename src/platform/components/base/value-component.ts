@@ -64,7 +64,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected disableEventQueueOnSetValue = false;
   protected onChange: (value: unknown) => void = () => undefined;
   protected onTouched: () => void = () => undefined;
+  /** What the user entered last, until its turn comes. */
   private waitingEdit?: ValueEdit;
+  /** The newest value on its way to the column. */
+  private openWrite?: OxBindingEvent;
   /** Whether the form has got past its start, at which it says "nothing" without meaning it. */
   private isFormStarted = false;
 
@@ -87,7 +90,12 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** The value that the user entered last, which may still wait for its turn. */
   protected get newestValue(): unknown {
-    return this.waitingEdit ? this.waitingEdit.value : this.objectModel.value;
+    const edit = this.waitingEdit;
+    return edit && this.isRowShown(edit.dataRow) ? edit.value : this.objectModel.value;
+  }
+
+  override isWriting(dataRow: OxDataRow): boolean {
+    return this.waitingEdit?.dataRow === dataRow || this.openWrite?.dataRow === dataRow;
   }
 
   override ngOnInit(): void {
@@ -179,8 +187,8 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   /** Runs when the column didn't take the value meant for the record. */
   protected vOnValueRefused(_dataRow?: OxDataRow): void {}
 
-  /** What the column gets for a value, or the cancel object when there is nothing to write. */
-  protected vGetValueForBinding(value: unknown): unknown {
+  /** What the record's column gets for a value, or the cancel object when there is nothing to write. */
+  protected vGetValueForBinding(value: unknown, _dataRow?: OxDataRow): unknown {
     return value;
   }
 
@@ -232,12 +240,12 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** First the control takes what the user entered. */
   protected setValueBindingComponent(value: unknown): void {
-    const edit: ValueEdit = {
-      component: this,
-      value,
-      oldValue: this.objectModel.value,
-      dataRow: this.column?.row,
-    };
+    const dataRow = this.column?.row;
+    if (this.waitingEdit && this.waitingEdit.dataRow === dataRow) {
+      this.waitingEdit.value = value;
+      return;
+    }
+    const edit: ValueEdit = { component: this, value, oldValue: this.objectModel.value, dataRow };
     this.waitingEdit = edit;
     this.dataModel?.runUIChangeEvent(
       { eventType: 'component-value-change', data: edit },
@@ -266,10 +274,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   private acceptEdit({ value, dataRow }: ValueEdit): void {
     if (this.isRowShown(dataRow)) {
       this.takeValue(value);
-      this.setValueToBinding(this.objectModel.value, dataRow);
+      this.writeToColumn(this.objectModel.value, dataRow);
     } else {
       // What the control shows belongs to another record.
-      this.setValueToBinding(value, dataRow);
+      this.writeToColumn(value, dataRow);
     }
   }
 
@@ -278,18 +286,19 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     this.onChange(value);
   }
 
+  protected setValueToBinding(): void {
+    this.writeToColumn(this.objectModel.value, this.column?.row);
+  }
+
   /** Then the data model writes the value into the record's column. */
-  protected setValueToBinding(
-    value: unknown = this.objectModel.value,
-    dataRow = this.column?.row,
-  ): void {
+  private writeToColumn(value: unknown, dataRow: OxDataRow | undefined): void {
     const { column, dataModel, oxComponentShared: shared } = this;
     shared.isSettingComponentValue = !!column && !!dataModel;
     if (!column || !dataModel) {
       return;
     }
     this.vSetValueToBinding(value, dataRow);
-    const columnValue = this.vGetValueForBinding(value);
+    const columnValue = this.vGetValueForBinding(value, dataRow);
     if (!this.canSetValueToBinding(columnValue) || isCancelObject(columnValue)) {
       shared.isSettingComponentValue = false;
       return;
@@ -312,6 +321,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         data: { isEmbeddedOnGrid },
       },
       callback: (currentValue, cancelled) => {
+        this.forgetWrite(changing);
         if (cancelled) {
           this.vOnValueRefused(dataRow);
         }
@@ -320,6 +330,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         setTimeout(() => this.endValueWrite(currentValue, cancelled, dataRow));
       },
     };
+    this.openWrite = changing;
     dataModel.runUIChangeEvent(
       { eventType: 'binding-value-change', data: changing },
       (cancelled) => {
@@ -327,6 +338,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
           OxBindingEventService.broadcast(changing);
           return accepted;
         }
+        this.forgetWrite(changing);
         shared.isSettingComponentValue = false;
         if (cancelled) {
           this.vOnValueRefused(dataRow);
@@ -337,6 +349,12 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         return false;
       },
     );
+  }
+
+  private forgetWrite(write: OxBindingEvent): void {
+    if (this.openWrite === write) {
+      this.openWrite = undefined;
+    }
   }
 
   private endValueWrite(currentValue: unknown, cancelled: boolean, dataRow?: OxDataRow): void {
