@@ -23,6 +23,7 @@ describe('typed dates', () => {
     ['h:mm a', '3:05p', '3:05 PM'],
     ['h:mm a', '12:30 am', '12:30 AM'],
     ['h:mm a', '12:30', '12:30 PM'],
+    ['h:mm a', '25:00', undefined],
     ['M/d/y h:mm a', '1/2/2026', '1/2/2026 12:00 AM'],
   ])('completes for %s the text %s to %s', (format, text, completed) => {
     expect(completeDateText(text, splitDateFormat(format, 'en-US'), dayPeriods)).toBe(completed);

@@ -49,10 +49,10 @@ export function completeDateText(
     figures.splice(place, 0, String(new Date().getFullYear()));
   }
   const isIncomplete = fields.some(({ type }, index) => dateTypes.has(type) && !figures[index]);
-  if (isIncomplete || figures.length > fields.length) {
+  const hour = Number(figures[fields.findIndex(({ type }) => type === 'hour')] ?? 0);
+  if (isIncomplete || figures.length > fields.length || hour > 23) {
     return undefined;
   }
-  const hour = Number(figures[fields.findIndex(({ type }) => type === 'hour')] ?? 0);
   const isAfternoon =
     hour > 12 || (/\p{L}/u.test(text) ? isNamed(text, dayPeriods[1] ?? 'PM') : hour === 12);
   return parts
