@@ -70,6 +70,8 @@ export interface OxChoiceControl {
   readonly headerEntry?: Record<string, unknown>;
   /** The entry that the keyboard stands on when the list opens or changes, -1 for none. */
   readonly findStart: () => number;
+  /** Whether the list follows a text that is being typed. */
+  readonly isTyping?: boolean;
   readonly itemTemplate?: OxEntryTemplate;
   readonly headerTemplate?: OxEntryTemplate;
   readonly footerTemplate?: OxEntryTemplate;

@@ -44,7 +44,7 @@ export class ChoiceTextColumn {
   isOutdated(value: unknown): boolean {
     const { binding } = this;
     const text = binding?.column ? dataLayer.model?.view(binding)?.get(binding.column) : undefined;
-    return !!binding && text !== this.control.entries.textOfValue(value);
+    return !!binding && (text ?? '') !== (this.control.entries.textOfValue(value) ?? '');
   }
 
   /** Writes the text that belongs to a value meant for the record. */
@@ -60,7 +60,7 @@ export class ChoiceTextColumn {
     const isSameView = OxBindingService.isViewEqual(binding.view, control.getParsedBinding()!.view);
     const row = isSameView ? dataRow : dataLayer.model?.view(binding)?.dataRow();
     this.written = { binding, formerText: row?.[binding.column ?? ''], dataRow: row };
-    this.broadcast(binding, text, row);
+    this.broadcast(binding, text ?? '', row);
   }
 
   takeBack(): void {

@@ -35,7 +35,7 @@ class HostComponent {
   @ViewChild('plain') plain!: OxDropdown;
   @ViewChild('whole') whole!: OxDropdown;
   @ViewChild('bound') bound!: OxDropdown;
-  readonly sorts = ['Name', 'Date', 'Number'];
+  readonly sorts = ['Name', 'Date', 'Date of issue', 'Number'];
   readonly states = states;
   readonly log = vi.fn();
   sort?: string;
@@ -90,8 +90,11 @@ describe('OxDropdown', () => {
     vi.advanceTimersByTime(1500);
     press(host.plain, 'd');
     expect(host.sort).toBe('Date');
-    press(host.plain, 'Enter', 'End');
-    expect([host.plain.isOpen, host.sort]).toEqual([true, 'Date']);
+    press(host.plain, 'a', 't', 'e', ' ');
+    expect([host.plain.isOpen, host.sort]).toEqual([false, 'Date of issue']);
+    vi.advanceTimersByTime(1500);
+    press(host.plain, ' ', 'End');
+    expect([host.plain.isOpen, host.sort]).toEqual([true, 'Date of issue']);
     press(host.plain, 'Enter');
     expect([host.plain.isOpen, host.sort]).toEqual([false, 'Number']);
   });

@@ -155,7 +155,7 @@ export class OxDropdown
 
   private useKeyOnField(event: KeyboardEvent): boolean {
     const { key, altKey } = event;
-    if (key === 'Enter' || key === ' ' || key === 'F4' || (altKey && key === 'ArrowDown')) {
+    if (this.isPress(key) || key === 'F4' || (altKey && key === 'ArrowDown')) {
       this.openPopup(event);
       return true;
     }
@@ -170,7 +170,7 @@ export class OxDropdown
     const { key, altKey } = event;
     const list = this.options;
     const isInFilter = event.target instanceof HTMLInputElement;
-    if (key === 'Enter' || key === 'Tab' || (key === ' ' && !isInFilter)) {
+    if (key === 'Tab' || (this.isPress(key) && !(isInFilter && key === ' '))) {
       this.chooseActive();
       // The focus moves on from the field.
       return key !== 'Tab';
@@ -187,6 +187,15 @@ export class OxDropdown
       list?.activate(index);
     }
     return index >= 0 || !!list?.moveByKey(key);
+  }
+
+  /** Whether the key presses the field or entry; a space may belong to the word that is being typed. */
+  private isPress(key: string): boolean {
+    return key === 'Enter' || (key === ' ' && !this.typedWord.isUnfinished(this.wordDelay));
+  }
+
+  private get wordDelay(): number {
+    return this.delay ?? 1000;
   }
 
   private chooseActive(): void {
@@ -212,7 +221,7 @@ export class OxDropdown
     if (key.length !== 1 || this.filterable) {
       return -1;
     }
-    const word = this.typedWord.add(key, this.delay ?? 1000);
+    const word = this.typedWord.add(key, this.wordDelay);
     const text = this.typedWord.isRepeatedLetter ? key : word;
     const current = this.isOpen ? this.options?.activeIndex : this.chosenIndex;
     // One letter leads to the next entry that begins with it, more of them may mean the same entry.

@@ -8,6 +8,7 @@ import { OxComboBox } from './combo-box';
 const types = [
   { Id: 1, Name: 'Invoice' },
   { Id: 2, Name: 'Letter' },
+  { Id: 3, Name: 'Letter' },
 ];
 
 @Component({
@@ -28,15 +29,18 @@ const types = [
     <ox-combo-box
       #bound
       oxbinding="papers.typeId"
+      oxBindingTextColumn="type"
       textField="Name"
       valueField="Id"
       [data]="types"
     />
+    <ox-combo-box #code oxbinding="papers.code" [data]="['L', 'I']" />
   `,
 })
 class HostComponent {
   @ViewChild('free') free!: OxComboBox;
   @ViewChild('bound') bound!: OxComboBox;
+  @ViewChild('code') code!: OxComboBox;
   readonly types = types;
   readonly filter = vi.fn();
   type: unknown = 1;
@@ -49,7 +53,9 @@ describe('OxComboBox', () => {
   let view: OxDataView;
 
   beforeEach(async () => {
-    ({ fixture, host, view } = await showControls(HostComponent, 'papers', [{ typeId: 2 }]));
+    ({ fixture, host, view } = await showControls(HostComponent, 'papers', [
+      { typeId: 2, type: 'Letter', code: 'L' },
+    ]));
   });
 
   afterEach(() => vi.useRealTimers());
@@ -87,9 +93,18 @@ describe('OxComboBox', () => {
     expect(clearButton()).toBeNull();
   });
 
-  it('writes the empty value of the column when it is emptied', async () => {
+  it('saves the entry that the arrows led to, whatever others are called', async () => {
+    pressKey('ArrowDown', inputOf(host.free));
+    pressKey('PageDown', inputOf(host.free));
+    inputOf(host.free).dispatchEvent(new FocusEvent('blur'));
+    await settle(fixture);
+    expect(host.type).toBe(3);
+  });
+
+  it('writes the empty value of each column when it is emptied', async () => {
     await typeAndLeave(host.bound, '');
-    expect(view.get('typeId')).toBe(0);
+    await typeAndLeave(host.code, '');
+    expect(view.curDataRow).toEqual({ typeId: 0, type: '', code: '' });
   });
 
   it('passes Escape on only when it closed nothing', async () => {

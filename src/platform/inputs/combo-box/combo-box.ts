@@ -63,7 +63,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   /** Whether there is something to clear. Not read from the input, which follows the drawn page. */
   protected hasText = false;
   /** Whether the input holds a text that has not been taken yet. */
-  private isTyping = false;
+  isTyping = false;
+  /** The entry that the arrows led to; others may have the same text. */
+  private reachedEntry?: unknown;
   private isFiltered = false;
 
   override getDefaultModel(): Partial<OxComboBoxModel> {
@@ -152,6 +154,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
     this.isTyping = true;
+    this.reachedEntry = undefined;
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
@@ -159,7 +162,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
     }
     const index = this.findByText(text);
-    this.options?.activate(index);
+    this.options?.activateAtTop(index);
     if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
       this.completeText(text, this.entries.textOf(this.entries.all[index]));
     }
@@ -182,6 +185,15 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     return findEntryByStart(text, 0, shape, (index) => textOf(all[index]));
   }
 
+  private findByWholeText(text: string): unknown {
+    const isText = (entry: unknown) =>
+      this.entries.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
+    if (!text) {
+      return undefined;
+    }
+    return isText(this.shownEntry) ? this.shownEntry : this.entries.all.find(isText);
+  }
+
   /** A list that was shortened by what is typed begins with the entry that fits. */
   protected override startIndex(): number {
     return this.isTyping ? this.findByText(this.input!.nativeElement.value) : super.startIndex();
@@ -193,11 +205,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       return;
     }
     const text = this.input!.nativeElement.value;
-    const isText = (entry: unknown) =>
-      this.entries.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
-    const entry = isText(this.shownEntry) ? this.shownEntry : this.entries.all.find(isText);
+    const entry = this.reachedEntry ?? this.findByWholeText(text);
     if (!text || entry !== undefined) {
-      this.choose(text ? entry : undefined);
+      this.choose(entry);
     } else if (this.allowCustom) {
       this.isTyping = false;
       this.closePopup();
@@ -212,6 +222,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   protected override choose(entry: unknown): void {
     this.isTyping = false;
+    this.reachedEntry = undefined;
     super.choose(entry);
     this.showText(this.entries.textOf(this.shownEntry));
     this.endFilter();
@@ -305,7 +316,8 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
     if (list.activeIndex >= 0) {
       this.isTyping = true;
-      this.showText(this.entries.textOf(this.entries.all[list.activeIndex]));
+      this.reachedEntry = this.entries.all[list.activeIndex];
+      this.showText(this.entries.textOf(this.reachedEntry));
     }
     return true;
   }
@@ -322,15 +334,15 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** An emptied control holds, and writes, the empty value of its column's kind. */
   protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
-    const written = this.vGetValueForBinding(value);
+    const written = this.vGetValueForBinding(value, dataRow);
     if (this.isRowShown(dataRow)) {
       this.objectModel.value = written;
     }
     super.vSetValueToBinding(written, dataRow);
   }
 
-  protected override vGetValueForBinding(value: unknown): unknown {
-    return value ?? emptyValueLike(this.getOxBindingValue());
+  protected override vGetValueForBinding(value: unknown, dataRow?: OxDataRow): unknown {
+    return value ?? emptyValueLike(this.column?.valueIn(dataRow));
   }
 }
 

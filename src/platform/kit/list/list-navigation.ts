@@ -72,11 +72,15 @@ export class OxTypedWord {
   private word = '';
   private lastKeyTime = -Infinity;
 
+  /** Whether a character typed now still belongs to the word. */
+  isUnfinished(delay: number): boolean {
+    return Date.now() - this.lastKeyTime <= delay;
+  }
+
   /** Adds a character and returns the word so far. */
   add(character: string, delay: number): string {
-    const now = Date.now();
-    this.word = now - this.lastKeyTime > delay ? character : this.word + character;
-    this.lastKeyTime = now;
+    this.word = this.isUnfinished(delay) ? this.word + character : character;
+    this.lastKeyTime = Date.now();
     return this.word;
   }
 

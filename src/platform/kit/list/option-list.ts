@@ -55,6 +55,8 @@ export class OxOptionList<T = unknown>
   @Input() template?: TemplateRef<{ $implicit: T; index?: number }>;
   /** Tells the entry that the keyboard stands on whenever the list is new; -1 for none. */
   @Input() findStart: () => number = () => -1;
+  /** Whether that entry stands at the top, as what fits a typed text should. */
+  @Input() startsAtTop = false;
   /** The index of an entry that was clicked. */
   @Output() readonly choose = new EventEmitter<number>();
 
@@ -106,6 +108,14 @@ export class OxOptionList<T = unknown>
     this.redraw();
   }
 
+  /** Makes an entry the active one and shows what follows it. */
+  activateAtTop(index: number): void {
+    if (index >= 0) {
+      this.element.scrollTop = index * this.rowHeight;
+    }
+    this.activate(index);
+  }
+
   get shape(): OxListShape {
     const { entries } = this;
     return {
@@ -132,7 +142,11 @@ export class OxOptionList<T = unknown>
       this.isNew = false;
       this.measure();
       this.changeDetector.detectChanges();
-      this.activate(this.activeIndex);
+      if (this.startsAtTop) {
+        this.activateAtTop(this.activeIndex);
+      } else {
+        this.activate(this.activeIndex);
+      }
     }
   }
 
