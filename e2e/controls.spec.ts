@@ -1,6 +1,14 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { Button, CheckBox, DatePicker, RadioButtons, Switch, TextBox } from './handles/fields.ts';
+import {
+  Button,
+  CheckBox,
+  DatePicker,
+  RadioButtons,
+  Switch,
+  TextBox,
+  expectError,
+} from './handles/fields.ts';
 import { DropDown } from './handles/lists.ts';
 
 test.beforeEach(async ({ page }) => {
@@ -58,6 +66,9 @@ test('lists and dates are used by keys alone', async ({ page }) => {
   await city.fill('');
   await city.pressSequentially('be');
   await expect(city).toHaveValue('bergen');
+  // The list has moved on to what fits.
+  await expect(page.getByRole('option', { name: 'Bergen' })).toBeInViewport();
+  await expect(page.getByRole('option', { name: 'Athens' })).not.toBeInViewport();
   await city.press('Enter');
   await expect(city).toHaveValue('Bergen');
 
@@ -73,9 +84,24 @@ test('lists and dates are used by keys alone', async ({ page }) => {
     .toEqual({ ...before, state: 1, city: 'Bergen', due: '2026-05-08T00:00:00.000Z' });
 });
 
+test('a refused value comes with the reason', async ({ page }) => {
+  const [due, reason] = [new DatePicker(page, 'Due'), new TextBox(page, 'Reason')];
+  await new DropDown(page, 'State').choose('Closed');
+  await expectError(reason, 'Say why the order is closed');
+  await due.type('soon');
+  await due.element.blur();
+  await expectError(due, `Write it like 12/31/${new Date().getFullYear()}`);
+  await takeScreenshot(page, 'refused-values');
+  await expectAccessible(page);
+
+  await reason.type('Delivered');
+  await reason.element.blur();
+  await expect(reason.element).not.toHaveAttribute('aria-invalid');
+});
+
 test('controls are usable by everybody', async ({ page }) => {
   await expectAccessible(page);
   await page.getByRole('combobox', { name: 'City' }).click();
-  await expect(page.getByRole('option')).toHaveCount(3);
+  await expect(page.getByRole('option', { name: 'Oslo' })).toBeVisible();
   await expectAccessible(page);
 });

@@ -30,7 +30,7 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
   ],
   template: `
     <ox-text-box labelText="Number" oxbinding="order.number" [enableSearch]="true" />
-    <ox-text-box labelText="Reason" oxbinding="order.reason" />
+    <ox-text-box labelText="Reason" oxbinding="order.reason" [errorText]="missingReason" />
     <ox-dropdown
       labelText="State"
       oxbinding="order.state"
@@ -61,7 +61,10 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 })
 export class TestControlsPage {
   protected readonly states = ['Open', 'Waiting', 'Closed'].map((name, id) => ({ id, name }));
-  protected readonly cities = ['Bergen', 'Oslo', 'Rome'];
+  protected readonly cities =
+    'Athens Bergen Cork Delft Essen Faro Ghent Hull Izmir Jena Kiel Lyon Malmo Nice Oslo Rome'.split(
+      ' ',
+    );
   protected readonly kinds = ['Goods', 'Service'].map((label) => ({ label, value: label }));
   protected readonly orders = inject(OxDataViewModelService).add('order', [
     {
@@ -81,6 +84,11 @@ export class TestControlsPage {
   constructor() {
     const { rule, readOnlyAction } = OxRowRuleFactory;
     this.orders.rules.set(rule('state <> 2', [readOnlyAction(['reason'])]));
+  }
+
+  protected get missingReason(): string {
+    const { state, reason } = this.orders.curDataRow ?? {};
+    return state === 2 && !reason ? 'Say why the order is closed' : '';
   }
 
   /** The present record, as its columns hold it. */

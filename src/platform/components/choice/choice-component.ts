@@ -14,7 +14,7 @@ import type { OxOptionList } from '@platform/kit/list/option-list';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { isSameValue } from '../base/same-value';
-import { OxValueComponent } from '../base/value-component';
+import { OxFieldComponent } from '../field-frame/field-component';
 import { ChoiceEntries } from './choice-entries';
 import type { OxEntryRecord } from './choice-entries';
 import type {
@@ -41,7 +41,7 @@ const listFields = new Set([
 /** What drop-down and combo box share: the list in a popup, the chosen entry and its text's column. */
 @Directive()
 export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceModel>
-  extends OxValueComponent<TModel>
+  extends OxFieldComponent<TModel>
   implements OxChoiceControl
 {
   @Input() @ModelField() data?: readonly unknown[];
@@ -61,10 +61,6 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnFilterChange = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnSelectionChange = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
-  @Output('focus') readonly focusOutput = new EventEmitter<FocusEvent>();
-  @Output('blur') readonly blurOutput = new EventEmitter<FocusEvent>();
   @Output() readonly open = new EventEmitter<unknown>();
   @Output() readonly close = new EventEmitter<unknown>();
   @Output() readonly filterChange = new EventEmitter<string>();
@@ -88,11 +84,6 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   protected readonly popup = new ChoicePopup(this.elementReference.nativeElement);
   protected readonly textColumn = new ChoiceTextColumn(this);
   private isValueMissed = false;
-
-  @Input()
-  set contextMenuItem(items: object[] | undefined) {
-    this.objectModel.contextMenuItems = items;
-  }
 
   @Input()
   get popupSettings(): OxPopupSettings {

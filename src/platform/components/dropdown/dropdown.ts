@@ -43,7 +43,6 @@ export class OxDropdown
   extends OxChoiceComponent<OxDropdownModel>
   implements AfterViewInit, OnDestroy
 {
-  @Input() @ModelField() placeholder?: string;
   @Input() @ModelField() delay?: number;
   @Input() @ModelField() ignoreCase?: boolean;
   @Input() @ModelField() defaultItem?: unknown;

@@ -15,6 +15,8 @@ export interface OxFrameModel extends OxValueModel {
   /** "on" shows the label text as placeholder instead of a label. */
   noFloatingLabel?: 'on' | 'off';
   placeholder?: string;
+  /** Why the value is refused: a text, or the string id of one. */
+  errorText?: string;
   enableContextMenu?: boolean;
   contextMenuItems?: object[];
   /** CSS classes that mark a value which differs from an earlier one. */
@@ -33,14 +35,16 @@ export interface OxFramedControl {
   readonly readonly: boolean;
   readonly required: boolean;
   readonly inHelpMode: boolean;
+  readonly errorText: string;
+  readonly errorId: string | null;
   getString(id: string): string;
   showHelp(event: Event): void;
   oxEventHandler(eventId: string, event?: unknown): void;
 }
 
 /**
- * The frame that all labelled inputs share: label, help icon, outline, states and context menu. It
- * stands in the control's template around the inner control, and carries the references
+ * The frame that all labelled inputs share: label, help icon, outline, states, context menu, and why
+ * a value is refused. It stands in the control's template around the inner control, and carries the references
  * `oxComponentTopElement` and `oxComponentSizeElement`.
  */
 @Component({

@@ -14,7 +14,7 @@ import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
-import { OxValueComponent } from '../base/value-component';
+import { OxFieldComponent } from '../field-frame/field-component';
 import { OxFieldFrame } from '../field-frame/field-frame';
 import type { OxFrameModel } from '../field-frame/field-frame';
 
@@ -49,13 +49,12 @@ export interface OxTextBoxModel extends OxFrameModel {
   templateUrl: './text-box.html',
   styleUrl: './text-box.scss',
 })
-export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
+export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
   @Input() @ModelField() type?: string;
   @Input() @ModelField() autocomplete?: string;
   @Input() @ModelField() autocorrect?: string;
   @Input() @ModelField() autocapitalize?: string;
   @Input() @ModelField() spellcheck?: boolean;
-  @Input() @ModelField() placeholder?: string;
   @Input() @ModelField() noFloatingLabel?: 'on' | 'off';
   @Input() @ModelField() pattern?: string;
   @Input() @ModelField() masked?: boolean;
@@ -67,22 +66,10 @@ export class OxTextBox extends OxValueComponent<OxTextBoxModel> {
   @Input() @ModelField() enableCustomAction?: boolean;
   @Input() @ModelField() customActionTitle?: string;
   @Input() @ModelField() customActionIconClass?: string;
-  @Input() @ModelField() diferenceClass?: string | string[];
-  @Input() @ModelField() hasDifference?: boolean;
-  @Input() @ModelField() previousValue?: unknown;
 
-  @Output('focus') readonly focusOutput = new EventEmitter<FocusEvent>();
-  @Output('blur') readonly blurOutput = new EventEmitter<FocusEvent>();
   @Output() readonly oxOnSearchBarClick = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
 
   @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
-
-  @Input()
-  set contextMenuItem(items: object[] | undefined) {
-    this.objectModel.contextMenuItems = items;
-  }
 
   override getDefaultModel(): Partial<OxTextBoxModel> {
     return {

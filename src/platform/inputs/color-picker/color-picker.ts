@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
-import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxFieldComponent } from '@platform/components/field-frame/field-component';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 
@@ -22,7 +22,7 @@ export interface OxColorPickerModel extends OxFrameModel {
   templateUrl: './color-picker.html',
   styleUrl: './color-picker.scss',
 })
-export class OxColorPicker extends OxValueComponent<OxColorPickerModel> {
+export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
   @Input() @ModelField() clearButton?: boolean;
   @Input() @ModelField() paletteSettings?: OxColorPickerModel['paletteSettings'];
 

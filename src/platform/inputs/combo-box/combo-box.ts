@@ -48,12 +48,8 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   @Input() @ModelField() noDataText?: string;
   @Input() @ModelField() suggest?: boolean;
   @Input() @ModelField() clearButton?: boolean;
-  @Input() @ModelField() placeholder?: string;
   @Input() @ModelField() allowCustom?: boolean;
   @Input() @ModelField() spellcheck?: boolean;
-  @Input() @ModelField() diferenceClass?: string | string[];
-  @Input() @ModelField() hasDifference?: boolean;
-  @Input() @ModelField() previousValue?: unknown;
 
   @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
 

@@ -12,11 +12,13 @@ import { NG_VALIDATORS } from '@angular/forms';
 import type { ValidationErrors, Validator } from '@angular/forms';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
-import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxFieldComponent } from '@platform/components/field-frame/field-component';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { convertToDate } from '@platform/core/utils/conversions';
+import { oxFormat } from '@platform/core/utils/text';
 import { isDateString } from '@platform/core/utils/types';
-import { OxDateField } from './date-field';
+import { datePickerStrings } from '@platform/kit/calendar/calendar-strings';
+import { OxDateField, formatTextOf } from './date-field';
 import type { OxDateFieldControl, OxDateFieldModel, OxDateFormatPlaceholder } from './date-field';
 
 export interface OxDateControlModel extends OxDateFieldModel {
@@ -29,18 +31,15 @@ export interface OxDateControlModel extends OxDateFieldModel {
 /** What the inputs for dates and times have in common: a date field in the frame. */
 @Directive()
 export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateControlModel>
-  extends OxValueComponent<TModel>
+  extends OxFieldComponent<TModel>
   implements AfterContentInit, OxDateFieldControl, Validator
 {
-  @Input() @ModelField() placeholder?: string;
   @Input() @ModelField() formatPlaceholder?: OxDateFormatPlaceholder;
   @Input() @ModelField() rangeValidation?: boolean;
   @Input() @ModelField() popupSettings?: OxDateControlModel['popupSettings'];
 
   @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupOpen = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnPopupClose = new EventEmitter<OxComponentEventArgs>();
 
   @ViewChild(OxDateField, { static: true }) protected dateField!: OxDateField;
 
@@ -76,11 +75,6 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
     this.objectModel.format = format;
   }
 
-  @Input()
-  set contextMenuItem(items: object[] | undefined) {
-    this.objectModel.contextMenuItems = items;
-  }
-
   override ngAfterContentInit(): void {
     if (this.getOxBinding() && !this.initialBindingValueSet) {
       // Only what is shown: there is no record that the start value could belong to.
@@ -98,11 +92,29 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
 
   validate(): ValidationErrors | null {
     // Forms ask for the first time before the inner control is set up.
-    return this.ngAfterViewInitCompleted && this.dateField.isInvalid ? { date: true } : null;
+    return this.ngAfterViewInitCompleted && this.dateField.fault ? { date: true } : null;
   }
 
   registerOnValidatorChange(onChange: () => void): void {
     this.onValidityChange = onChange;
+  }
+
+  /** Says what would be right. */
+  protected override get ownErrorText(): string {
+    const { fault } = this.dateField;
+    if (!fault) {
+      return '';
+    }
+    // The last day of the year tells days from months.
+    const example = new Date(new Date().getFullYear(), 11, 31, 14, 30);
+    const named = {
+      unreadable: example,
+      refused: undefined,
+      tooEarly: this.min,
+      tooLate: this.max,
+    };
+    const date = this.intl.formatDate(this.toDate(named[fault]), formatTextOf(this.format));
+    return oxFormat(datePickerStrings[fault], date);
   }
 
   protected reportValidity(): void {

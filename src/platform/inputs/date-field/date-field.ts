@@ -65,11 +65,14 @@ export interface OxDateFieldControl {
   readonly disabled: boolean;
   readonly readonly: boolean;
   readonly required: boolean;
-  /** Whether the rules of the record find an error in the value. */
-  readonly isError: boolean;
+  readonly isInvalid: boolean;
+  readonly errorId: string | null;
   getString(id: string | undefined): string;
   toDate(value: unknown): Date | undefined;
 }
+
+/** Why a date field's content can't be taken; "refused" is up to its control. */
+export type OxDateFault = 'unreadable' | 'refused' | 'tooEarly' | 'tooLate';
 
 /** A year that nobody means: the text is still missing figures. */
 const leastYear = 1000;
@@ -159,9 +162,12 @@ export class OxDateField implements DoCheck {
     return !!this.popup;
   }
 
-  /** Whether the field shows no date, one out of range, or one that the control refuses. */
-  get isInvalid(): boolean {
-    return this.isUnreadable || this.isRefused || this.isOutOfRange;
+  /** What is wrong with the text, or with the date that it shows. */
+  get fault(): OxDateFault | undefined {
+    if (this.isUnreadable) {
+      return 'unreadable';
+    }
+    return this.isRefused ? 'refused' : this.rangeFault;
   }
 
   protected get isDisabled(): boolean {
@@ -370,17 +376,20 @@ export class OxDateField implements DoCheck {
     }
   }
 
-  private get isOutOfRange(): boolean {
+  private get rangeFault(): 'tooEarly' | 'tooLate' | undefined {
     const { value, control } = this;
     const { min, max, rangeValidation } = control.model;
     if (!value || rangeValidation === false) {
-      return false;
+      return undefined;
     }
     const [first, last] = [min, max].map((limit) => {
       const date = control.toDate(limit);
       return date && !hasDateParts(this.parts) ? withTimeOf(value, date) : date;
     });
-    return (!!first && value < first) || (!!last && value > last);
+    if (first && value < first) {
+      return 'tooEarly';
+    }
+    return last && value > last ? 'tooLate' : undefined;
   }
 
   private describeFormat(): string {

@@ -9,13 +9,14 @@ import {
 } from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
-import { OxValueComponent } from '@platform/components/base/value-component';
-import type { OxValueModel } from '@platform/components/base/value-component';
+import { OxFieldComponent } from '@platform/components/field-frame/field-component';
+import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
+import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 
 /** One choice; the fields of its value and label are the group's to name. */
 export type OxRadioButtonItem = object & { disabled?: boolean };
 
-export interface OxRadioButtonModel extends OxValueModel {
+export interface OxRadioButtonModel extends OxFrameModel {
   data?: OxRadioButtonItem[];
   valueField?: string;
   labelField?: string;
@@ -30,11 +31,12 @@ export interface OxRadioButtonModel extends OxValueModel {
   selector: 'ox-radio-button',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
+  imports: [OxFieldFrame],
   providers: [provideValueAccessor(() => OxRadioButton)],
   templateUrl: './radio-button.html',
   styleUrls: ['../../components/check-box/check-control.scss', './radio-button.scss'],
 })
-export class OxRadioButton extends OxValueComponent<OxRadioButtonModel> {
+export class OxRadioButton extends OxFieldComponent<OxRadioButtonModel> {
   @Input() @ModelField() data?: OxRadioButtonItem[];
   @Input() @ModelField() valueField?: string;
   @Input() @ModelField() labelField?: string;

@@ -39,8 +39,6 @@ export class OxTimePicker extends OxDateControl<OxTimePickerModel> {
 
   @Output('open') readonly openOutput = new EventEmitter<unknown>();
   @Output('close') readonly closeOutput = new EventEmitter<unknown>();
-  @Output('focus') readonly focusOutput = new EventEmitter<FocusEvent>();
-  @Output('blur') readonly blurOutput = new EventEmitter<FocusEvent>();
   @Output() readonly valueChange = new EventEmitter<Date | null>();
 
   protected readonly OxTimePopup = OxTimePopup;

@@ -10,6 +10,10 @@ export const datePickerStrings = {
   previous: 'Previous',
   next: 'Next',
   week: 'Week',
+  unreadable: 'Write it like {0}',
+  refused: 'This date is not possible',
+  tooEarly: 'Not before {0}',
+  tooLate: 'Not after {0}',
 };
 
 OxLocalizationService.registerStrings(datePickerStrings);
