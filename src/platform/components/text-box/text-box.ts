@@ -1,22 +1,12 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  EventEmitter,
-  Input,
-  Output,
-  ViewChild,
-  ViewEncapsulation,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
-import type { OxComponentEventArgs } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
-import { OxFieldComponent } from '../field-frame/field-component';
 import { OxFieldFrame } from '../field-frame/field-frame';
 import type { OxFrameModel } from '../field-frame/field-frame';
+import { OxTypedFieldComponent } from './typed-field';
 
 export interface OxTextBoxModel extends OxFrameModel {
   value?: string;
@@ -49,13 +39,12 @@ export interface OxTextBoxModel extends OxFrameModel {
   templateUrl: './text-box.html',
   styleUrl: './text-box.scss',
 })
-export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
+export class OxTextBox extends OxTypedFieldComponent<OxTextBoxModel> {
   @Input() @ModelField() type?: string;
   @Input() @ModelField() autocomplete?: string;
   @Input() @ModelField() autocorrect?: string;
   @Input() @ModelField() autocapitalize?: string;
   @Input() @ModelField() spellcheck?: boolean;
-  @Input() @ModelField() noFloatingLabel?: 'on' | 'off';
   @Input() @ModelField() pattern?: string;
   @Input() @ModelField() masked?: boolean;
   @Input() @ModelField() maxLength?: number;
@@ -66,10 +55,6 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
   @Input() @ModelField() enableCustomAction?: boolean;
   @Input() @ModelField() customActionTitle?: string;
   @Input() @ModelField() customActionIconClass?: string;
-
-  @Output() readonly oxOnSearchBarClick = new EventEmitter<OxComponentEventArgs>();
-
-  @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
 
   override getDefaultModel(): Partial<OxTextBoxModel> {
     return {
@@ -102,11 +87,6 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
     super.ngOnInit();
   }
 
-  override ngAfterViewInit(): void {
-    super.ngAfterViewInit();
-    this.showValue();
-  }
-
   override onModelValueChange(
     key: string,
     current: unknown,
@@ -119,10 +99,6 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
     }
   }
 
-  protected get hasLabel(): boolean {
-    return !!this.labelText && this.noFloatingLabel !== 'on';
-  }
-
   protected get hasIcons(): boolean {
     return this.type !== 'password';
   }
@@ -131,26 +107,8 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
     return this.type === 'password' ? '' : super.attributeValue;
   }
 
-  protected override showValue(): void {
-    const text = textOf(this.value);
-    const input = this.input?.nativeElement;
-    if (input && input.value !== text) {
-      input.value = text;
-    }
-  }
-
   override vSetupColumn(column: OxColumnMeta): void {
     this.maxLength = column.maxLength ?? this.maxLength;
-  }
-
-  protected override isValidProcessOxEvent(eventId: string): boolean {
-    return eventId === 'oxOnSearchBarClick' || eventId === 'oxOnCustomActionClick';
-  }
-
-  protected onInput(): void {
-    if (this.modelUpdateOptions.updateOn === 'change') {
-      this.takeTypedText();
-    }
   }
 
   protected onNativeChange(event: Event): void {
@@ -159,9 +117,7 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
   }
 
   protected oxTextBoxBlur(event: FocusEvent): void {
-    this.takeTypedText();
-    this.onBlur();
-    this.oxEventHandler('oxOnBlur', event, 'blurOutput');
+    this.leaveInput(event);
   }
 
   protected onTextBoxKeyDown(event: KeyboardEvent): void {
@@ -174,21 +130,4 @@ export class OxTextBox extends OxFieldComponent<OxTextBoxModel> {
     }
     this.oxEventHandler('oxOnKeyDown', event);
   }
-
-  protected clickIcon(eventId: string, event: Event): void {
-    this.setAsCurrentOnModelService();
-    this.oxEventHandler(eventId, event);
-  }
-
-  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
-  private takeTypedText(): void {
-    const text = this.input?.nativeElement.value;
-    if (text !== undefined && text !== textOf(this.newestValue) && !this.inactive()) {
-      this.value = text;
-    }
-  }
-}
-
-function textOf(value: unknown): string {
-  return String(value ?? '');
 }

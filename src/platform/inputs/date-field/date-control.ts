@@ -1,14 +1,5 @@
-import {
-  Directive,
-  EventEmitter,
-  Input,
-  Output,
-  ViewChild,
-  forwardRef,
-  inject,
-} from '@angular/core';
-import type { AfterContentInit, ExistingProvider, Type } from '@angular/core';
-import { NG_VALIDATORS } from '@angular/forms';
+import { Directive, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
+import type { AfterContentInit } from '@angular/core';
 import type { ValidationErrors, Validator } from '@angular/forms';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
@@ -177,9 +168,4 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
       this.min = this.toDate(this.objectModel.min);
     }
   }
-}
-
-/** Tells forms when the text is no date or the date is out of range; for a control's `providers`. */
-export function provideDateValidator(control: () => Type<unknown>): ExistingProvider {
-  return { provide: NG_VALIDATORS, useExisting: forwardRef(control), multi: true };
 }

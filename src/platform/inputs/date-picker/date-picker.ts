@@ -9,7 +9,7 @@ import {
 import type { OnDestroy } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 import { ModelField } from '@platform/components/base/model-field';
-import { provideValueAccessor } from '@platform/components/base/value-accessor';
+import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import { isDate } from '@platform/core/utils/types';
@@ -18,7 +18,7 @@ import type { OxDataRow } from '@platform/data/tables/data-row';
 import { calendarItemText } from '@platform/kit/calendar/calendar-pages';
 import type { OxCalendarView } from '@platform/kit/calendar/calendar-pages';
 import { datePickerStrings } from '@platform/kit/calendar/calendar-strings';
-import { OxDateControl, provideDateValidator } from '../date-field/date-control';
+import { OxDateControl } from '../date-field/date-control';
 import type { OxDateControlModel } from '../date-field/date-control';
 import { OxDateField } from '../date-field/date-field';
 import { OxDatePopup } from '../date-field/date-popup';
@@ -45,7 +45,7 @@ const emptyDay = '1970-01-01';
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
   imports: [OxDateField, OxFieldFrame],
-  providers: [provideValueAccessor(() => OxDatePicker), provideDateValidator(() => OxDatePicker)],
+  providers: [provideValueAccessor(() => OxDatePicker), provideValidator(() => OxDatePicker)],
   templateUrl: './date-picker.html',
   styleUrl: './date-picker.scss',
 })

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
-import { provideValueAccessor } from '@platform/components/base/value-accessor';
+import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import { isSameCell } from '@platform/kit/calendar/calendar-pages';
-import { OxDateControl, provideDateValidator } from '../date-field/date-control';
+import { OxDateControl } from '../date-field/date-control';
 import type { OxDateControlModel } from '../date-field/date-control';
 import { OxDateField, formatTextOf } from '../date-field/date-field';
 import { timePickerStrings } from '../date-field/time-picker-strings';
@@ -35,7 +35,7 @@ export interface OxDateTimePickerModel extends OxDateControlModel {
   imports: [OxDateField, OxFieldFrame],
   providers: [
     provideValueAccessor(() => OxDateTimePicker),
-    provideDateValidator(() => OxDateTimePicker),
+    provideValidator(() => OxDateTimePicker),
   ],
   templateUrl: './date-time-picker.html',
   styleUrl: './date-time-picker.scss',

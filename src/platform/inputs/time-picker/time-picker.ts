@@ -7,9 +7,9 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
-import { provideValueAccessor } from '@platform/components/base/value-accessor';
+import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
-import { OxDateControl, provideDateValidator } from '../date-field/date-control';
+import { OxDateControl } from '../date-field/date-control';
 import type { OxDateControlModel } from '../date-field/date-control';
 import { OxDateField, formatTextOf } from '../date-field/date-field';
 import { OxTimePopup } from '../date-field/time-popup';
@@ -27,7 +27,7 @@ export interface OxTimePickerModel extends OxDateControlModel {
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
   imports: [OxDateField, OxFieldFrame],
-  providers: [provideValueAccessor(() => OxTimePicker), provideDateValidator(() => OxTimePicker)],
+  providers: [provideValueAccessor(() => OxTimePicker), provideValidator(() => OxTimePicker)],
   templateUrl: './time-picker.html',
   styleUrl: './time-picker.scss',
 })

@@ -1,0 +1,78 @@
+import { Directive, ElementRef, EventEmitter, Input, Output, ViewChild } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import type { OxComponentEventArgs } from '../base/component-model';
+import { ModelField } from '../base/model-field';
+import { OxFieldComponent } from '../field-frame/field-component';
+import type { OxFrameModel } from '../field-frame/field-frame';
+
+/**
+ * A field whose value is typed. It takes the text when the user has finished it, or with each letter
+ * where the model says so. Its template marks the inner input with `oxComponentFocusElement`.
+ */
+@Directive()
+export abstract class OxTypedFieldComponent<TModel extends OxFrameModel = OxFrameModel>
+  extends OxFieldComponent<TModel>
+  implements AfterViewInit
+{
+  @Input() @ModelField() noFloatingLabel?: 'on' | 'off';
+
+  @Output() readonly oxOnSearchBarClick = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnCustomActionClick = new EventEmitter<OxComponentEventArgs>();
+
+  @ViewChild('oxComponentFocusElement') protected input?: ElementRef<HTMLInputElement>;
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    this.showValue();
+  }
+
+  protected get hasLabel(): boolean {
+    return !!this.labelText && this.noFloatingLabel !== 'on';
+  }
+
+  /** The text that stands for a value. */
+  protected textOf(value: unknown): string {
+    return String(value ?? '');
+  }
+
+  protected override showValue(): void {
+    const text = this.textOf(this.newestValue);
+    const input = this.input?.nativeElement;
+    if (input && input.value !== text) {
+      input.value = text;
+    }
+  }
+
+  protected override isValidProcessOxEvent(eventId: string): boolean {
+    return eventId === 'oxOnSearchBarClick' || eventId === 'oxOnCustomActionClick';
+  }
+
+  protected onInput(): void {
+    if (this.modelUpdateOptions.updateOn === 'change') {
+      this.takeTypedText();
+    }
+  }
+
+  protected leaveInput(event: FocusEvent): void {
+    this.takeTypedText();
+    this.onBlur();
+    this.oxEventHandler('oxOnBlur', event, 'blurOutput');
+  }
+
+  protected clickIcon(eventId: string, event: Event): void {
+    this.setAsCurrentOnModelService();
+    this.oxEventHandler(eventId, event);
+  }
+
+  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
+  protected takeTypedText(): void {
+    const text = this.input?.nativeElement.value;
+    if (text !== undefined && text !== this.textOf(this.newestValue) && !this.inactive()) {
+      this.takeText(text);
+    }
+  }
+
+  protected takeText(text: string): void {
+    this.value = text;
+  }
+}
