@@ -4,6 +4,7 @@ import {
   Button,
   CheckBox,
   DatePicker,
+  NumericBox,
   RadioButtons,
   Switch,
   TextBox,
@@ -48,6 +49,8 @@ test('what is chosen and typed reaches the record', async ({ page }) => {
       paid: true,
       urgent: true,
       kind: 'Service',
+      price: 1234.5,
+      notes: '',
     });
 
   await new Button(page, 'Next order').press();
@@ -82,6 +85,34 @@ test('lists and dates are used by keys alone', async ({ page }) => {
   await expect
     .poll(() => order(page))
     .toEqual({ ...before, state: 1, city: 'Bergen', due: '2026-05-08T00:00:00.000Z' });
+});
+
+test('numbers and long texts are typed as people write them', async ({ page }) => {
+  const price = new NumericBox(page, 'Price');
+  const notes = new TextBox(page, 'Notes');
+  await expect(price.element).toHaveValue('1,234.5');
+  await price.element.focus();
+  await expect(price.element).toHaveValue('1234.5');
+  // A number has neither letters nor, here, a minus.
+  await price.element.press('ControlOrMeta+a');
+  await page.keyboard.type('-1,0x99.5');
+  await page.keyboard.press('ArrowUp');
+  await expect(price.element).toHaveValue('1100');
+  await price.increase();
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Tab');
+  // Who comes by Tab types over the old number.
+  await page.keyboard.type('2500');
+  await notes.element.focus();
+  await expect(price.element).toHaveValue('2,500');
+  await expectError(price, 'At most 2,000');
+
+  await page.keyboard.type('Two boxes');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('by ship');
+  await takeScreenshot(page, 'typed-fields');
+  await notes.element.blur();
+  await expect.poll(() => order(page)).toMatchObject({ price: 2500, notes: 'Two boxes\nby ship' });
 });
 
 test('a refused value comes with the reason', async ({ page }) => {

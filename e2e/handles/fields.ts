@@ -32,6 +32,13 @@ export class TextBox {
   }
 }
 
+export class NumericBox extends TextBox {
+  /** Presses the button that adds one step. */
+  async increase(): Promise<void> {
+    await this.element.locator('..').getByRole('button', { name: 'Increase value' }).click();
+  }
+}
+
 export class SearchBox {
   readonly element: Locator;
 

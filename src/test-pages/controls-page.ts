@@ -9,8 +9,10 @@ import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
+import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
+import { OxTextArea } from '@platform/inputs/text-area/text-area';
 
 /** A form whose controls are bound to the columns of two records. */
 @Component({
@@ -23,9 +25,11 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
     OxDatePicker,
     OxDateTimePicker,
     OxDropdown,
+    OxNumericBox,
     OxRadioButton,
     OxSearchBox,
     OxSwitch,
+    OxTextArea,
     OxTextBox,
   ],
   template: `
@@ -39,6 +43,15 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
       [data]="states"
     />
     <ox-combo-box labelText="City" oxbinding="order.city" [clearButton]="true" [data]="cities" />
+    <ox-numeric-box
+      labelText="Price"
+      oxbinding="order.price"
+      [min]="0"
+      [max]="2000"
+      [step]="0.5"
+      [spinners]="true"
+    />
+    <ox-text-area labelText="Notes" oxbinding="order.notes" [rows]="2" />
     <ox-date-picker labelText="Due" oxbinding="order.due" />
     <ox-date-time-picker labelText="Received" oxbinding="order.received" />
     <ox-check-box labelText="Paid" oxbinding="order.paid" />
@@ -77,6 +90,8 @@ export class TestControlsPage {
       paid: false,
       urgent: false,
       kind: 'Goods',
+      price: 1234.5,
+      notes: '',
     },
     { number: 18, state: 1, city: 'Rome', kind: 'Service' },
   ]);

@@ -70,6 +70,16 @@ export function parseNumber(
   format: OxNumberFormat,
   localeId: string,
 ): number | undefined {
+  const digits = parseDigits(text, format, localeId);
+  return digits === undefined ? undefined : Number(digits);
+}
+
+/** All digits of such a text, with a point, as "Number" and "BigInt" read them. */
+export function parseDigits(
+  text: string,
+  format: OxNumberFormat,
+  localeId: string,
+): string | undefined {
   const options = numberFormatOptions(format, localeId);
   const symbols = numberSymbols(localeId);
   const isPercentage = options?.style === 'percent' || text.includes(symbols.percentSign);
@@ -88,7 +98,7 @@ export function parseNumber(
   if (!/\d/.test(plain)) {
     return undefined;
   }
-  return isPercentage ? Number(`${plain}e-2`) : Number(plain);
+  return isPercentage ? String(Number(`${plain}e-2`)) : plain;
 }
 
 function currencySign(options: Intl.NumberFormatOptions, localeId: string): string {

@@ -14,7 +14,7 @@ import {
 import type { OxNameWidth } from '../intl/locale-data';
 import type { OxLocaleEntry } from '../intl/locale-lists';
 import { loadLocaleData } from '../intl/locale-loaders';
-import { numberFormatOptions, parseNumber } from '../intl/number-format';
+import { numberFormatOptions, parseDigits, parseNumber } from '../intl/number-format';
 import type { OxNumberFormat } from '../intl/number-format';
 import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
@@ -193,6 +193,15 @@ export class OxInternationalizationService extends OxServiceBase {
       return text;
     }
     return text ? parseNumber(text, format, locale) : undefined;
+  }
+
+  /** All digits of the number that a text gives, with a point, however many they are. */
+  parseDigits(
+    text: string,
+    format: OxNumberFormat = 'n',
+    locale: string = this.localeId,
+  ): string | undefined {
+    return parseDigits(text, format, locale);
   }
 
   /** The name of a date field, such as "day" or "hour". */

@@ -1,0 +1,50 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+/** The texts of the numeric box, and of its properties in the designer. */
+export const numericBoxStrings = {
+  $id: 'ox.numericbox',
+  $source: 'Quarl',
+  increase: 'Increase value',
+  decrease: 'Decrease value',
+  required: '* Required',
+  min: 'Min',
+  max: 'Max',
+  decimals: 'Decimals',
+  spinners: 'Spinners',
+  step: 'Step',
+  style: 'Style',
+  readonly: 'Read Only',
+  format: 'Format',
+  currency: 'Currency',
+  currencyDisplay: 'Currency Display',
+  useGrouping: 'Use Grouping',
+  minimumIntegerDigits: 'Minimum Integer Digits',
+  minimumFractionDigits: 'Minimum Fraction Digits',
+  maximumFractionDigits: 'Maximum Fraction Digits',
+  autoCorrect: 'Auto Correct',
+  autoCorrectWarning: 'Entered value is too low/high than MIN/MAX defined',
+  preciseValue: 'Precise Value : {0}',
+  minToolTip: 'Set the minimum value allowed on the control',
+  maxToolTip: 'Set the maximum value allowed on the control',
+  decimalsToolTip: 'Set decimal precision value',
+  stepToolTip:
+    'Set the step in which the controls value should increment/decrement using scroll/up-down keys',
+  formatToolTip: 'Choose a relevant format for the control',
+  spinnersToolTip: 'Enable spinners',
+  autoCorrectToolTip: 'Enable auto-correct',
+  styleToolTip: 'Set format style for the control',
+  currencyToolTip: 'Set format currency for the control',
+  currencyDisplayToolTip: 'Set format currency display for the control',
+  minimumIntegerDigitsToolTip: 'Set mimimum integer digits allowed on the control',
+  minimumFractionDigitsToolTip: 'Set mimimum fraction digits allowed on the control',
+  maximumFractionDigitsToolTip: 'Set maximum fraction digits allowed on the control',
+  useGroupingToolTip: 'Set grouping on the control',
+  disableChangeValueOnScroll: 'Disable Change Value On Scroll.',
+  disableChangeValueOnScrollToolTip:
+    'Disables whether the value of the numeric textbox will be changed via scrolling.',
+  unreadable: 'Write it like {0}',
+  tooLow: 'At least {0}',
+  tooHigh: 'At most {0}',
+};
+
+OxLocalizationService.registerStrings(numericBoxStrings);
