@@ -74,6 +74,10 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   @Output() readonly valueChange = new EventEmitter<OxNumericValue>();
 
   protected readonly strings = numericBoxStrings;
+  protected readonly spinButtons = [
+    { text: 'decrease', icon: 'mdi-minus', steps: -1 },
+    { text: 'increase', icon: 'mdi-plus', steps: 1 },
+  ] as const;
   /** Disables the inner input whatever the model says. */
   protected isBlocked = false;
   /** Format and decimals as they were given; each can follow from the other. */
