@@ -32,10 +32,7 @@ export const appRoutes: Routes = [
       later('search', 'search'),
       later('diagnostics', 'diagnostics'),
       later('user-preferences', 'userPreferences'),
-      {
-        path: 'capture',
-        loadComponent: () => import('../capture/capture').then((file) => file.Capture),
-      },
+      screenRoute('capture', () => import('@client/capture/capture').then((file) => file.Capture)),
       later('workflow', 'workflow'),
       later('approvalRequests', 'approvals'),
       later('auditTrail', 'auditTrail'),
