@@ -7,7 +7,7 @@ test('rows are chosen by press, box and key, and all at once', async ({ page }) 
   await page.goto('/#/test/grid');
   const grid = new Grid(page, 'Documents');
 
-  await grid.row('Document 2').click();
+  await grid.press('Document 2');
   await grid.tick('Document 3');
   await expect(grid.row('Document 2')).toHaveAttribute('aria-selected', 'true');
   await expect(grid.row('Document 3')).toHaveAttribute('aria-selected', 'true');
@@ -15,10 +15,10 @@ test('rows are chosen by press, box and key, and all at once', async ({ page }) 
   await page.keyboard.press('Space');
   await expect(grid.row('Document 4')).toHaveAttribute('aria-selected', 'true');
   // A press chooses a row alone.
-  await grid.row('Document 2').click();
+  await grid.press('Document 2');
   await expect(grid.element.getByRole('row', { selected: true })).toHaveCount(1);
   if (!isPhone()) {
-    await grid.row('Document 6').click({ modifiers: ['Shift'] });
+    await grid.press('Document 6', ['Shift']);
     await expect(grid.element.getByRole('row', { selected: true })).toHaveCount(5);
   }
   await takeScreenshot(page, 'grid');
@@ -75,7 +75,7 @@ test('a grid over a data view shares its current row, and holds still while rows
   const grid = new Grid(page, 'Documents');
   const current = grid.element.locator('.ox-grid-row-current');
 
-  await grid.row('Document 3').click();
+  await grid.press('Document 3');
   await expect(current).toContainText('Document 3');
   await new Button(page, 'Next row').press();
   await expect(current).toContainText('Document 103');
@@ -116,8 +116,8 @@ test('rows are copied as they are shown, without what is masked', async ({ page,
   await page.goto('/#/test/grid?rows=pages');
   const grid = new Grid(page, 'Page by page');
 
-  await grid.row('Document 2').click();
-  const menu = new ContextMenu(grid.row('Document 2').getByText('Document 2'));
+  await grid.press('Document 2');
+  const menu = new ContextMenu(grid.cell('Document 2'));
   await menu.choose('Copy Options');
   await menu.entries.getByText('Copy Selected with Labels', { exact: true }).click();
   await expect(page.getByText('Rows Copied With Labels')).toBeVisible();

@@ -20,6 +20,15 @@ export class Grid {
     return this.rows.filter({ has: cell });
   }
 
+  cell(text: string): Locator {
+    return this.element.getByRole('gridcell', { name: text, exact: true });
+  }
+
+  /** Presses a cell. The middle of its row may be out of sight. */
+  async press(text: string, modifiers: 'Shift'[] = []): Promise<void> {
+    await this.cell(text).click({ modifiers });
+  }
+
   header(column: string): Locator {
     return this.element.getByRole('columnheader', { name: column, exact: true });
   }
