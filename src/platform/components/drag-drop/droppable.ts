@@ -40,8 +40,10 @@ const enterKey = 'drag-enter-debounce';
 const leaveKey = 'drag-leave-debounce';
 
 /**
- * Makes an element a target for items that are dragged in the application and for files from outside.
- * On phones, where the browser drags nothing, it follows the finger after a long press.
+ * Makes an element a target for items that are dragged in the application and for files from
+ * outside. On phones, where the browser drags nothing, it follows the finger after a long press.
+ * The drop is then reported by the element that was dragged, which must be droppable itself:
+ * `event.changedTouches` tells where the finger was lifted.
  */
 @Directive({ selector: '[oxDroppable]' })
 export class OxDroppableDirective extends OxBaseDirective<OxDroppableModel> implements OnInit {

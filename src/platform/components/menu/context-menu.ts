@@ -35,7 +35,11 @@ export interface OxContextMenuModel extends OxBindableModel {
   oxOnPopupClose?: OxComponentEventHandler;
 }
 
-/** The context menu of another element. An element in `userData` is where a long touch opens it. */
+/**
+ * The context menu of another element. An element in `userData` is where a long touch opens it. A
+ * handler of `oxOnPopupOpen` may still set the items, for the element that the event names; without
+ * any, the browser's own menu opens.
+ */
 @Component({
   selector: 'ox-context-menu',
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -88,6 +88,7 @@ export interface OxSelectionListModel extends OxValueModel<unknown[]> {
   enableHeaderEdit?: boolean;
   /** Whether the items of a Panel list have a context menu, with these entries. */
   enableContextMenu?: boolean;
+  /** Their `onAction` finds the item of the row as `userData` of the model that it receives. */
   contextMenuItems?: object[];
   /** Whether items show their icon before the text, as the nodes of a tree do. */
   enableDataTree?: boolean;

@@ -6,6 +6,7 @@ export interface OxToastRequest {
   message: string;
   title?: string;
   toastType: OxToastType;
+  /** The shell's `ToastDefaults`, made with what differs. */
   toastConfig?: object;
 }
 

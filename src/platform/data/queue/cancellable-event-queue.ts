@@ -9,7 +9,10 @@ export interface OxUIChangeEvent<T = unknown> {
   id?: string;
   /** The kind of action, such as "component-value-change". */
   eventType: string;
-  /** A record with a bound component takes part in the search for repeated actions. */
+  /**
+   * A record with a bound component takes part in the search for repeated actions. Its `value` may
+   * become a newer one while it waits: read it inside the action.
+   */
   data?: T;
   cancelled?: boolean;
   /** The length of the queue when the event was added. */

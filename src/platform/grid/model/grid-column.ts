@@ -7,7 +7,7 @@ import type { OxColumnNumberFormat } from '@platform/data/tables/table-change';
 /** What a column holds; any other name stands for a kind of text. */
 export type OxGridValueKind = 'numeric' | 'boolean' | 'date' | 'customdatetime' | (string & {});
 
-/** What the template of a cell is given. */
+/** What the template of a cell is given; its elements may be given another row later. */
 export interface OxGridCellContext {
   /** The row's record. */
   $implicit: OxDataRow;

@@ -103,6 +103,7 @@ interface OxGridLayout {
 interface OxGridArrangement {
   pageable?: boolean;
   pageSize?: number;
+  /** A virtual grid fills its parent. One with very many rows is always virtual. */
   scrollable?: 'none' | 'scrollable' | 'virtual';
   /** Whether the arrow keys move from cell to cell. */
   navigable?: boolean;

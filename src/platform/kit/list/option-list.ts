@@ -77,6 +77,7 @@ export class OxOptionList<T = unknown>
   private sizes?: ResizeObserver;
   @ViewChild('rows') private rows?: ElementRef<HTMLElement>;
 
+  /** A popup is drawn after its control, which therefore copies this in `ngDoCheck`. */
   get activeOptionId(): string | null {
     return this.activeIndex >= 0 ? this.optionId(this.activeIndex) : null;
   }

@@ -27,6 +27,10 @@ export class OxPopupService {
     }
   }
 
+  /**
+   * Opens a template or component, which can inject `OxPopupRef` to close itself. The popup takes
+   * no focus, and a press on its anchor leaves it open: there its owner toggles it.
+   */
   open(content: OxPopupContent, options: OxPopupOptions): OxPopupRef {
     const overlay = createOverlayRef(this.injector, { usePopover: false });
     const popup = new OxPopupRef(overlay, options);

@@ -64,6 +64,7 @@ export interface OxActionItem {
 
 /** The model of a toolbar and of its overflow list, which share one record. */
 export interface OxActionsModel extends OxComponentModel {
+  /** Changed in place or replaced: what is shown follows. */
   data?: OxActionItem[];
   iconOrientation?: OxOrientation;
   /** The icon classes of the overflow button. */

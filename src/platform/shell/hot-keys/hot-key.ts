@@ -24,7 +24,7 @@ export interface OxHotKeyItem {
   /** Gives `shortCut` at registration. */
   buildShortCut?(): string;
   callback?(hotKey: OxHotKeyItem): void;
-  /** Without one the hot key counts everywhere. */
+  /** Without one the hot key counts everywhere; that of the view not while a panel covers it. */
   elementType?: OxHotKeyElementType;
   /** Tells elements of one type apart. */
   elementId?: string;

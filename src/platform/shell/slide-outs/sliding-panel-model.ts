@@ -51,6 +51,7 @@ export interface OxSlidingPanelModel extends OxPanelModel {
   /** Whether the panel frames another application. */
   containsIframe?: boolean;
   onOkHandler?(data?: unknown): void;
+  /** Must close the panel: Escape, the close icon and a click beside it only call this. */
   onCancelHandler?(data?: unknown): void;
   onNoHandler?(data?: unknown): void;
   /** False keeps the panel open on Escape and on a click beside it. */

@@ -31,6 +31,7 @@ export interface OxViewModel extends OxComponentModel {
   showDynamicTemplete?: TemplateRef<unknown>;
   status?: OxStatusModel;
   showStatus?: boolean;
+  /** Installed when the view appears; later ones by `OxViewService.setActionsModel`. */
   actions?: OxActionsModel;
   showActions?: boolean;
   /** Set by the action toolbar while it shows secondary icons. */
@@ -48,7 +49,10 @@ export interface OxViewModel extends OxComponentModel {
   /** Built from the actions. */
   contextMenu?: { items: OxViewContextMenuItem[] };
   showProgressBar?: boolean;
-  /** Called for files dropped or dragged anywhere on the page outside the header. */
+  /**
+   * Called for files dropped or dragged anywhere on the page outside the header, which hands them
+   * to the action with the id "erp-attachments".
+   */
   oxOnFileDrop?: (event: DragEvent) => void;
   oxOnFileDragging?: (event: DragEvent) => void;
   onSetActionsModel?: (actions: OxActionsModel | undefined) => void;

@@ -11,6 +11,7 @@ export interface OxTabStripItem extends OxBoundItem {
   id?: string;
   /** A text, or the string id of one. The id of a data-driven page makes that page current. */
   title?: string;
+  /** Written by the strip, too. */
   selected?: boolean;
   inactive?: boolean;
   tabClass?: string;

@@ -24,7 +24,10 @@ export class OxTabTitleDirective {
   readonly templateRef = inject<TemplateRef<unknown>>(TemplateRef);
 }
 
-/** Describes one tab of the strip around it, which shows its content while the tab is selected. */
+/**
+ * Describes one tab of the strip around it, which shows its content while the tab is selected. Plain
+ * content is created with the screen, that of a template when its tab is selected.
+ */
 @Component({
   selector: 'ox-tab-strip-tab',
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -96,6 +96,10 @@ export interface OxTreeInternals {
   isInNav?: boolean;
 }
 
+/**
+ * Describes a tree. Build it anew each time the tree is shown: a tree that goes away takes keys and
+ * some of the handlers out of its model.
+ */
 export interface OxTreeViewModel extends OxComponentModel {
   /** The root nodes, or all nodes of a flat list. */
   nodes?: OxTreeRecord[];
@@ -155,6 +159,7 @@ export interface OxTreeViewModel extends OxComponentModel {
   internal?: OxTreeInternals;
   oxOnExpand?: OxComponentEventHandler;
   oxOnCollapse?: OxComponentEventHandler;
+  /** Called for every press on a node, also on the selected one. */
   oxOnSelectionChange?: OxComponentEventHandler;
   oxOnBeforeSelectionChange?: OxComponentEventHandler;
   oxOnSelectedKeysChange?: OxComponentEventHandler;

@@ -43,6 +43,9 @@ const attachmentsAction = 'erp-attachments';
  * The frame of a screen: its header, which stays in sight while the content scrolls, and its content.
  * On phones the bar of the shell shows title, status and actions. The view on show is known to the
  * view service and to the shell service by its model.
+ *
+ * The page scrolls. Content that fills the rest of the page and scrolls by itself, as a viewer does,
+ * stands in an element with the class "ox-view-fill" directly in the view.
  */
 @Component({
   selector: 'ox-view',
