@@ -51,7 +51,8 @@ const downloadTime = 60_000;
 
 /**
  * The files of a phone or tablet, in the application's own folder. In a browser saving is a download,
- * and only what the page itself holds, such as a picture of the camera, has an address.
+ * and only what the page itself holds, such as a picture of the camera, has an address. A failure of
+ * the device has a `code` and no text.
  */
 @Injectable({ providedIn: 'root' })
 export class OxDeviceFileService {

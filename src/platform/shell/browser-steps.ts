@@ -54,7 +54,10 @@ export class OxBrowserSteps {
     inject(NgZone).runOutsideAngular(() => clicks.subscribe(() => this.keepSpareEntry()));
   }
 
-  /** Goes back to the screen before, whatever is open; without one, to the first screen. */
+  /**
+   * Goes back to the screen before, whatever is open; without one, to the first screen. Screens call
+   * this and not `history.back()`, which would close what is open.
+   */
   goBack(): void {
     if (!this.shownPlace) {
       void this.router.navigateByUrl('/', { replaceUrl: true });

@@ -24,7 +24,10 @@ type DragDropListArgs = OxComponentEventArgs<OxDragDropListModel, OxDragDropList
 /** Controls that have a use of their own for arrow keys. */
 const arrowKeyControls = 'input:not([type="checkbox"]), textarea, select, [role="combobox"]';
 
-/** A list whose items the user puts in order, by dragging them or by Alt with an arrow key. */
+/**
+ * A list whose items the user puts in order, by dragging them or by Alt with an arrow key. It moves
+ * them in `data` itself, already during the drag.
+ */
 @Component({
   selector: 'ox-drag-drop-list',
   changeDetection: ChangeDetectionStrategy.Eager,

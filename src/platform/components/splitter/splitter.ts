@@ -25,7 +25,8 @@ import { OxSplitterPane } from './splitter-pane';
 
 /**
  * Panes side by side or one above the other, with bars between them by which the user resizes them.
- * They come from the model and from the `ox-splitter-pane` elements inside the splitter.
+ * They come from the model and from the `ox-splitter-pane` elements inside the splitter. It fills its
+ * parent, which needs a height. A pane without a size takes what the others leave.
  */
 @Component({
   selector: 'ox-splitter',

@@ -49,7 +49,7 @@ export interface OxNumericBoxModel extends OxFrameModel {
   precisionWarning?: boolean;
 }
 
-/** An input for numbers. */
+/** An input for numbers. One of more than 15 digits is a text of digits with a point, in and out. */
 @Component({
   selector: 'ox-numeric-box',
   changeDetection: ChangeDetectionStrategy.Eager,
