@@ -1,0 +1,81 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { CaptureMode } from '@client/data/enums/capture-enums';
+import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
+import type { CapturedFile } from './capture-records';
+import { UploadingStep } from './uploading-step';
+
+@Component({ template: '' })
+class Step extends UploadingStep {
+  files = [fileOf('a'), fileOf('b')];
+
+  override get chosenFiles(): CapturedFile[] {
+    return this.files;
+  }
+
+  override removeFiles(files: ReadonlySet<CapturedFile>): void {
+    this.files = this.files.filter((file) => !files.has(file));
+  }
+}
+
+const success = '<script id="postResult">{"Result":{}}</script>';
+const refusal = '<script id="postResult">{"Result":false}</script>';
+
+afterEach(tearDownServerAccess);
+
+// The log keeps its entries in a data view that loads late and must not outlive these tests.
+afterAll(async () => {
+  await import('@platform/data/data-view-model-service');
+});
+
+function fileOf(fileName: string): CapturedFile {
+  return { fileName, file: new Blob([fileName]) };
+}
+
+function open(captureMode: CaptureMode) {
+  const { http } = setUpServerAccess();
+  const step = TestBed.createComponent(Step).componentInstance;
+  step.captureMode = captureMode;
+  const ended = vi.fn();
+  step.moveToUpload.subscribe(ended);
+  /** Presses Next, answers each request and returns the documents' ids. */
+  const upload = (...answers: string[]) => {
+    step['proceed']();
+    return http
+      .match(() => true)
+      .map((request, index) => {
+        const details = (request.request.body as FormData).get('additionalData') as string;
+        request.flush(answers[index]);
+        return JSON.parse(details).Id;
+      });
+  };
+  return { ended, step, upload };
+}
+
+describe('a step that uploads', () => {
+  it('keeps what failed and sends it as the same document again', () => {
+    const { ended, step, upload } = open(CaptureMode.MultipleDocuments);
+    const [, failed] = upload(success, refusal);
+    expect(step.files.map(({ fileName }) => fileName)).toEqual(['b']);
+    expect(upload(success)).toEqual([failed]);
+    vi.advanceTimersByTime(2500);
+    expect(ended).toHaveBeenCalledWith(false);
+  });
+
+  it('makes another document of other files', () => {
+    const { step, upload } = open(CaptureMode.SingleDocument);
+    const [first] = upload(refusal);
+    expect(upload(refusal)).toEqual([first]);
+    step.files.push(fileOf('c'));
+    expect(upload(refusal)).not.toEqual([first]);
+  });
+
+  it('stays open for files that were added during the upload', () => {
+    const { ended, step, upload } = open(CaptureMode.SingleDocument);
+    upload(success);
+    step.files.push(fileOf('late'));
+    vi.advanceTimersByTime(2500);
+    expect(step.files.map(({ fileName }) => fileName)).toEqual(['late']);
+    expect(ended).not.toHaveBeenCalled();
+  });
+});
