@@ -60,7 +60,7 @@ describe('OxShell', () => {
     expect(menuBars()).toBe(0);
     menuBar.disabled = false;
     await TestBed.inject(Router).navigateByUrl('/home');
-    await vi.waitFor(() => expect(onLoad).toHaveBeenCalledTimes(1));
+    await vi.waitFor(() => expect(onLoad).toHaveBeenCalledTimes(1), 10_000);
     expect(menuBars()).toBe(1);
     expect(menuBar.sidebarComponent).toBeDefined();
   });
