@@ -7,6 +7,8 @@ import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
+import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
@@ -23,8 +25,10 @@ import { TestPictures } from './pictures';
     OxCheckBox,
     OxDatePicker,
     OxDropdown,
+    OxNumericBox,
     OxSplitter,
     OxSplitterPane,
+    OxTextArea,
     OxTextBox,
     OxView,
     TestPictures,
@@ -35,6 +39,14 @@ import { TestPictures } from './pictures';
         <ox-text-box labelText="Name" value="Northern Paper" />
         <ox-dropdown labelText="State" [data]="states" [value]="states[0]" />
         <ox-date-picker labelText="Due" />
+        <ox-numeric-box
+          labelText="Copies"
+          [decimals]="0"
+          [min]="1"
+          [max]="99"
+          [(ngModel)]="copies"
+        />
+        <ox-text-area labelText="Message" noFloatingLabel="on" [rows]="2" />
       </section>
 
       <section>
@@ -75,7 +87,7 @@ import { TestPictures } from './pictures';
 
     .fields {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(220px, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(160px, 1fr));
       gap: 8px;
     }
 
@@ -101,6 +113,7 @@ import { TestPictures } from './pictures';
 export class TestInputsPage {
   protected readonly states = ['Open', 'Waiting', 'Closed'];
   protected hasPreview = true;
+  protected copies = 1;
   /** The sizes of the preview that were told. */
   protected readonly sizes: string[] = [];
   private readonly shellService = inject(OxShellService);
