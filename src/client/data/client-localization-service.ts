@@ -76,11 +76,11 @@ export class LocalizationService {
     this.userService.setPreferences([preference], updateStore).subscribe();
   }
 
-  /** Shows the address with its screens built anew. */
-  async refreshPage(address: string): Promise<void> {
+  /** Shows the address with its screens built anew; the state is what they are opened with. */
+  async refreshPage(address: string, state?: Record<string, unknown>): Promise<void> {
     this.routeReuse.isRebuilding = true;
     try {
-      await this.router.navigateByUrl(address, { onSameUrlNavigation: 'reload' });
+      await this.router.navigateByUrl(address, { onSameUrlNavigation: 'reload', state });
     } finally {
       this.routeReuse.isRebuilding = false;
     }

@@ -1,34 +1,14 @@
+import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
+import type { OxMultiLevelMenuModel } from '@platform/shell/application-menu/multi-level-menu-model';
 import type { StoredFavourite } from '@client/data/constants/user-preferences';
 import { appStrings } from '@client/strings/app-strings';
 
 /** The id of the menu's root; entries of the first level have it as their parent. */
 const rootId = '1';
 
-export interface ContextMenuItem {
-  /** The id of an action, or of a group. */
-  id: string;
-  caption: string;
-  parentId?: string;
-  folder?: boolean;
-  hidden?: boolean;
-  icon?: string;
-  favorite?: boolean;
-  /** Where the entry stands in the menu, shown in the list of favourites. */
-  description?: string;
-}
-
-/** A menu of several levels; those that mark favourites name their set. */
-export interface ContextMenuModel {
-  items: ContextMenuItem[];
-  menuSetId?: string;
-  rootMenuId?: string;
-  onAction?: (item: ContextMenuItem) => void;
-  onFavoriteAction?: (item: ContextMenuItem) => void;
-}
-
 /** What the list of favourite actions works on. */
 export class FavoritesInputModel {
-  menuItems: ContextMenuItem[] = [];
+  menuItems: OxMenuItem[] = [];
   /** The preference that holds the favourites. */
   userPrefKey = '';
   /** The selection that the actions are for. */
@@ -42,8 +22,8 @@ export abstract class ContextMenuViewModelBase {
   showFavoritesOnly = false;
   hideClose = true;
   favsInputModel = new FavoritesInputModel();
-  menuModel: ContextMenuModel = { items: [] };
-  rootMenuItem: ContextMenuItem = { id: rootId, caption: appStrings.actions };
+  menuModel: OxMultiLevelMenuModel & { items: OxMenuItem[] } = { items: [] };
+  readonly rootMenuItem = { id: rootId, caption: appStrings.actions };
 
   /** Builds the menu for what its panel was opened with. */
   abstract initialize(panelData: unknown): void;

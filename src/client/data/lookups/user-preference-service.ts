@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import type { Preference } from '@client/data/constants/preference-forms';
+import type { Preference, StoredPreference } from '@client/data/constants/preference-forms';
 import { addOrReplace, createGen, getItemById } from '@client/data/conversions/record-lists';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { KeyValueEntry } from '@client/data/key-value-list';
@@ -24,6 +24,11 @@ export class UserPreferenceService {
   /** The preference's value; the fallback, or else the preference's own, stands for a missing one. */
   read<T>(preference: Preference<T>, fallback?: T): T {
     return preference.read(this.storedValue(preference.key), fallback);
+  }
+
+  /** The value as it is stored; nothing when the user has never chosen one. */
+  storedValue(key: string): StoredPreference {
+    return this.settings && getItemById(this.settings, key)?.Value;
   }
 
   /** The entry that stores the value, for `setPreferences` or `setUserPreferenceLocal`. */
@@ -69,9 +74,5 @@ export class UserPreferenceService {
   private findSetting(member: 'Id' | 'Name', value: string): SettingEntry {
     const settings = this.dataStore.peek<SettingEntry[]>(DataStoreKeys.CompanySettings);
     return settings?.find((setting) => setting[member] === value) ?? new SettingEntry();
-  }
-
-  private storedValue(key: string) {
-    return this.settings && getItemById(this.settings, key)?.Value;
   }
 }

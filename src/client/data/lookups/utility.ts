@@ -78,15 +78,19 @@ export class Utility {
   }
 
   getQuickSearchPreferences(): Observable<QuickSearchPreferences> {
+    return of(this.readQuickSearchPreferences());
+  }
+
+  readQuickSearchPreferences(): QuickSearchPreferences {
     const search = this.userPreferenceService.read(userPreferences.quickSearch);
     const { Value } = this.userPreferenceService.readSetting(
       AppConstants.AUTO_QUOTE_WILDCARD_HYPHENS,
     );
-    return of({
+    return {
       ...search,
       packagesInQS: BoolUtils.convertToBool(search.packagesInQS) ?? false,
       autoQuoteWildcardHyphens: BoolUtils.convertToBool(tryParse(Value) || Value) ?? false,
-    });
+    };
   }
 
   isWrappedInQuotes(text: string): boolean {

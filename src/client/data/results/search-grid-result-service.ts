@@ -1,0 +1,135 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { OxShellService } from '@platform/shell/shell-service';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import { AppConstants } from '@client/data/constants/app-constants';
+import { Utilities } from '@client/data/conversions/utilities';
+import { EntityType } from '@client/data/enums/entity-enums';
+import { appStrings } from '@client/strings/app-strings';
+import { firstValueOfField } from './result-row';
+import type { ResultRow } from './result-row';
+
+/** An entity that the viewer can show, alone or as one of a selection. */
+export interface ViewerEntry {
+  /** The version's id. */
+  id: string;
+  type: EntityType;
+}
+
+const kindNames: Partial<Record<EntityType, string>> = {
+  [EntityType.Document]: AppConstants.QUICKSEARCH_DOCUMENTS,
+  [EntityType.Inbox]: AppConstants.QUICKSEARCH_INBOXES,
+  [EntityType.Folder]: AppConstants.QUICKSEARCH_FOLDERS,
+  [EntityType.Package]: AppConstants.QUICKSEARCH_PACKAGES,
+};
+
+/** The rows of the result list on screen, and which of them are selected, for all who act on them. */
+@Injectable({ providedIn: 'root' })
+export class SearchGridResultService {
+  searchGridDataModel?: ResultRow[] = [];
+  private readonly router = inject(Router);
+  private readonly shell = inject(OxShellService);
+  private readonly toastConfig = new ToastDefaults({ timeOut: 2500 });
+  private readonly toasts = inject(OX_TOAST_PORT);
+
+  setModel(rows?: ResultRow[]): void {
+    this.searchGridDataModel = rows;
+  }
+
+  getModel(): ResultRow[] | undefined {
+    return this.searchGridDataModel;
+  }
+
+  resetViewModel(): void {
+    this.searchGridDataModel = [];
+  }
+
+  /** The selected rows; with ids, those of them that are selected, in the order of the ids. */
+  getSelectedRow(ids?: readonly unknown[]): ResultRow[] | null {
+    const selected = this.searchGridDataModel?.filter((row) => row.isRowSelected);
+    if (!selected || !ids?.length) {
+      return selected ?? null;
+    }
+    const rowsById = new Map<unknown, ResultRow>(selected.map((row) => [row.Id, row]));
+    return ids.map((id) => rowsById.get(id)).filter((row) => row !== undefined);
+  }
+
+  /** Selects exactly the rows with the ids. */
+  flagSelectedRow(ids: readonly unknown[]): void {
+    const wanted = new Set(ids);
+    this.searchGridDataModel?.forEach((row) => (row.isRowSelected = wanted.has(row.Id)));
+  }
+
+  /** Whether the list has a row with one of the ids, selected or not; nothing without list or ids. */
+  gridHasSelectedRows(ids: readonly unknown[]): boolean | undefined {
+    const wanted = new Set(ids);
+    return wanted.size ? this.searchGridDataModel?.some((row) => wanted.has(row.Id)) : undefined;
+  }
+
+  getVersionId(rowId: string): unknown {
+    return this.readField(rowId, AppConstants.VERSIONID);
+  }
+
+  getModifiedTicks(rowId: string): unknown {
+    return this.readField(rowId, AppConstants.DF_MODIFIED_TICKS);
+  }
+
+  /** What the ids of the selected rows stand for, those of their versions and workflow items included. */
+  getDynamicData(): Map<unknown, string> {
+    const kinds = new Map<unknown, string>();
+    for (const row of this.getSelectedRow()?.filter(({ Id }) => Id) ?? []) {
+      const kind = kindNames[typeOf(row)];
+      if (kind) {
+        kinds.set(row.Id, kind);
+      }
+      for (const key of [AppConstants.VERSIONID, AppConstants.WFDOCID]) {
+        const id = firstValueOfField(row, key);
+        if (id) {
+          kinds.set(id, key);
+        }
+      }
+    }
+    return kinds;
+  }
+
+  generateViewerData(): ViewerEntry[] {
+    return (this.getSelectedRow() ?? []).flatMap((row) => {
+      const id = firstValueOfField(row, AppConstants.VERSIONID) as string | undefined;
+      const type = typeOf(row);
+      return id
+        ? [{ id, type: type === EntityType.Document ? EntityType.DocumentVersion : type }]
+        : [];
+    });
+  }
+
+  /** Opens the selection in the viewer, at its first document. */
+  showSelectedItems(noWarning = false): void {
+    const selection = this.generateViewerData();
+    const first = selection.find(({ type }) => type === EntityType.DocumentVersion);
+    if (first) {
+      void this.router.navigate(['viewer/documentversion'], {
+        queryParams: { Id: first.id },
+        state: { selection },
+      });
+      this.shell.collapseSlidingPanel();
+    } else if (!noWarning) {
+      const { selectEntity, item } = appStrings;
+      this.toasts.show({
+        message: `<p>${Utilities.FormatString(selectEntity, item)}.</p>`,
+        toastType: OxToastType.Warning,
+        toastConfig: this.toastConfig,
+      });
+    }
+  }
+
+  private readField(rowId: string, key: string): unknown {
+    const row = this.searchGridDataModel?.findLast(({ Id }) => Id === rowId);
+    return row && firstValueOfField(row, key);
+  }
+}
+
+function typeOf({ Type }: ResultRow): EntityType {
+  return Type ?? EntityType.Document;
+}

@@ -1,0 +1,21 @@
+import { Injectable, inject } from '@angular/core';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxShellService } from '@platform/shell/shell-service';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { appStrings } from '@client/strings/app-strings';
+
+/** The one model of the search panel, whoever opens it. */
+@Injectable({ providedIn: 'root' })
+export class SearchModelService {
+  private readonly shell = inject(OxShellService);
+  private readonly model = new SlidePanelModel({
+    title: oxStrKey(appStrings.$id, 'search'),
+    hideClose: true,
+    onOkHandler: () => this.shell.collapseSlidingPanel(),
+    onCancelHandler: () => this.shell.collapseSlidingPanel(),
+  });
+
+  getModel(): SlidePanelModel {
+    return this.model;
+  }
+}
