@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { appStrings } from '@client/strings/app-strings';
+
+/** Tells how many rows a list has. */
+@Component({
+  selector: 'app-grid-count',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `<span role="status">{{ totalCount }} {{ strings.itemsFound.trim() }}</span>`,
+  styles: `
+    :host {
+      display: block;
+      padding: 8px 0;
+      color: var(--ox-color-text-muted);
+    }
+  `,
+})
+export class AppGridCount {
+  @Input() totalCount = 0;
+  protected readonly strings = appStrings;
+}

@@ -1,0 +1,50 @@
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { Utilities } from '@client/data/conversions/utilities';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import type { ResultRow } from '@client/data/results/result-row';
+import { approvalsField, createApprovalsDisplay } from '../values/approvals-display';
+import { DynamicFieldResolver, isCustomField, typeField } from '../values/dynamic-field-resolver';
+import type { ResultNames } from '../values/result-names';
+
+/** Makes the rows of a grid: each is a result row with a member for every column of its own. */
+export class DisplayRows {
+  private readonly fields: readonly string[];
+  private readonly resolver: DynamicFieldResolver;
+
+  /** Columns that no database field stands behind show members of the rows as they are. */
+  constructor(
+    private readonly names: ResultNames,
+    fields: readonly (string | undefined)[],
+    databaseFields: readonly DatabaseField[],
+  ) {
+    const ids = new Set(databaseFields.map(({ Id }) => Id));
+    this.resolver = new DynamicFieldResolver(names);
+    this.fields = fields
+      .filter((field) => field !== undefined)
+      .filter(
+        (field) =>
+          field === approvalsField ||
+          field === typeField ||
+          ids.has(isCustomField(field) ? Utilities.convertToGuid(field) : field),
+      );
+  }
+
+  create(row: ResultRow): OxDataRow {
+    return this.fillIn({ ...row });
+  }
+
+  /** Writes the members anew, for names that came later than the rows. */
+  fillIn(row: OxDataRow): OxDataRow {
+    for (const field of this.fields) {
+      row[field] =
+        field === approvalsField
+          ? createApprovalsDisplay(row as ResultRow, this.names)
+          : this.resolver.getValuesByField(row as ResultRow, field);
+    }
+    return row;
+  }
+
+  /** What a row is sorted by. */
+  readonly sortValueOf = (row: OxDataRow, field: string): unknown =>
+    this.fields.includes(field) ? this.resolver.getSortValue(row as ResultRow, field) : row[field];
+}

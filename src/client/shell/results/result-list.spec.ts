@@ -1,0 +1,90 @@
+import { ErrorHandler, Injectable } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import type { ListAnswer } from '@client/data/proxies/workflow-service';
+import { SearchRequest } from '@client/data/records/search-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ResultList } from './result-list';
+
+@Injectable({ providedIn: 'root' })
+class TestList extends ResultList {
+  readonly calls: { request: SearchRequest; answer: Subject<ListAnswer> }[] = [];
+
+  protected override load(request: SearchRequest): Observable<ListAnswer> {
+    const answer = new Subject<ListAnswer>();
+    this.calls.push({ request, answer });
+    return answer;
+  }
+
+  answer(ids: string, Total: number): void {
+    const { answer } = this.calls.at(-1)!;
+    answer.next({ Results: [...ids].map((Id) => ({ Id })), Total });
+    answer.complete();
+  }
+}
+
+describe('ResultList', () => {
+  const handleError = vi.fn();
+  const requestFor = (TextCriteria: string) =>
+    new SearchRequest({ TextCriteria, Start: 0, SaveAsRecent: true });
+
+  /** The text of the request and the ids of the rows that actions would work on. */
+  function stored(): string {
+    const store = TestBed.inject(DataStoreService);
+    const request = store.peek<SearchRequest>(DataStoreKeys.SearchRequest);
+    const result = store.peek<ListAnswer>(DataStoreKeys.SearchResult);
+    return `${request?.TextCriteria} ${request?.Start} ${result?.Results?.map(({ Id }) => Id).join('')}`;
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ErrorHandler, useValue: { handleError } },
+        { provide: GlobalErrorHandler, useValue: {} },
+      ],
+    });
+  });
+
+  it('keeps rows and request until the newest search has its answer', () => {
+    const list = TestBed.inject(TestList);
+    list.search(requestFor('oak')).subscribe();
+    expect(list.request).toBeUndefined();
+    list.answer('ab', 2);
+    expect(stored()).toBe('oak 0 ab');
+
+    list.search(requestFor('late')).subscribe();
+    list.search(requestFor('ash')).subscribe();
+    expect(list.calls[1].answer.observed).toBe(false);
+    list.calls[2].answer.error(new Error());
+    expect(handleError).toHaveBeenCalledTimes(1);
+    expect(stored()).toBe('oak 0 ab');
+    list.search(requestFor('elm')).subscribe();
+    list.stop();
+    expect(list.isBusy).toBe(false);
+  });
+
+  it('loads further rows one block at a time, until an empty one', () => {
+    const list = TestBed.inject(TestList);
+    list.search(requestFor('oak')).subscribe();
+    list.answer('ab', 5);
+    list.loadMore().subscribe();
+    list.loadMore().subscribe();
+    expect(list.calls).toHaveLength(2);
+    expect(list.calls[1].request).toMatchObject({ Start: 2, SaveAsRecent: false });
+    list.calls[1].answer.error(new Error());
+
+    list.loadMore().subscribe();
+    list.answer('cd', 5);
+    expect(stored()).toBe('oak 0 abcd');
+    list.loadMore().subscribe();
+    list.answer('', 5);
+    expect(list.hasMore).toBe(false);
+
+    TestBed.inject(OxSessionScope).clear();
+    expect(list.rows).toEqual([]);
+  });
+});

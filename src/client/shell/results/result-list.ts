@@ -1,0 +1,153 @@
+import { inject } from '@angular/core';
+import { EMPTY, Subject, defer, map, takeUntil } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { OxGridSort } from '@platform/grid/model/grid-state';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import type { ListAnswer } from '@client/data/proxies/workflow-service';
+import { SearchRequest } from '@client/data/records/search-records';
+import type { ResultRow } from '@client/data/results/result-row';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { DataStoreService } from '@client/data/store/data-store-service';
+
+/** How many rows a phone asks for at once. */
+export const rowsPerBlock = 500;
+
+/** How a list looked when its screen was left. */
+export interface ResultListView {
+  /** In pixels. */
+  scrollTop: number;
+  /** How many rows a phone had drawn. */
+  drawn?: number;
+  /** The order that the user chose on the desktop. */
+  sort?: OxGridSort[];
+}
+
+/**
+ * The rows of a result list and the request that found them. Each list screen has one as a service, so
+ * that the way back to the screen shows the same rows again without a call.
+ *
+ * Only an answer changes them: while a search runs, and when it fails, the former list stays, and with
+ * it the request that batch actions and exports read from the data store.
+ */
+export abstract class ResultList {
+  request?: SearchRequest;
+  rows: ResultRow[] = [];
+  /** How many rows the server has. */
+  total = 0;
+  /** Missing for a list that begins at its top. */
+  view?: ResultListView;
+  /** The rows that are selected on a phone, in the order in which they were. */
+  selectedIds: string[] = [];
+  /** Emits when other rows have taken the place of the former ones. */
+  readonly replaced = new Subject<void>();
+  private readonly dataStore = inject(DataStoreService);
+  private readonly question = new ServerQuestion();
+  private readonly stopped = new Subject<void>();
+
+  constructor() {
+    inject(OxSessionScope).onClear(() => {
+      this.stop();
+      this.request = undefined;
+      this.rows = [];
+      this.total = 0;
+      this.forgetView();
+    });
+  }
+
+  /** Asks the server for the rows of a request. */
+  protected abstract load(request: SearchRequest): Observable<ListAnswer | null | undefined>;
+
+  /** Whether an answer is awaited. */
+  get isBusy(): boolean {
+    return this.question.isBusy;
+  }
+
+  /** Whether the server has rows that are not here. */
+  get hasMore(): boolean {
+    return this.rows.length < this.total;
+  }
+
+  /** Searches, and emits once the found rows are here. The newest search wins. */
+  search(request: SearchRequest): Observable<void> {
+    return this.ask(request).pipe(
+      map(({ rows, total }) => {
+        this.forgetView();
+        this.replace(request, rows, total);
+      }),
+    );
+  }
+
+  /** Searches the same again; what is selected and in sight stays. */
+  refresh(): Observable<void> {
+    return defer(() => (this.request ? this.ask(this.request) : EMPTY)).pipe(
+      map(({ rows, total }) => this.replace(this.request!, rows, total)),
+    );
+  }
+
+  /** Adds the next rows, unless an answer is awaited already. */
+  loadMore(): Observable<void> {
+    return defer(() => {
+      const { request } = this;
+      if (!request || this.isBusy || !this.hasMore) {
+        return EMPTY;
+      }
+      // A copy, since a refresh must begin at the first row; and no search to be kept as a recent one.
+      const next = copyOf(request, { Start: this.rows.length, SaveAsRecent: false });
+      return this.ask(next).pipe(
+        map(({ rows, total }) => {
+          const all = [...this.rows, ...rows];
+          this.keep(request, all, rows.length ? total : all.length);
+        }),
+      );
+    });
+  }
+
+  /** Lets actions and exports work on this list, after another one was on screen. */
+  show(): void {
+    if (this.request) {
+      this.dataStore.updateItem(DataStoreKeys.SearchRequest, this.request);
+      this.dataStore.updateItem(DataStoreKeys.SearchResult, {
+        Results: this.rows,
+        Total: this.total,
+      });
+    }
+  }
+
+  /** Drops the question that waits for its answer: by then another list may be on screen. */
+  stop(): void {
+    this.stopped.next();
+  }
+
+  private ask(request: SearchRequest): Observable<{ rows: ResultRow[]; total: number }> {
+    return this.question.ask(this.load(request)).pipe(
+      takeUntil(this.stopped),
+      map((answer) => {
+        const rows = (answer?.Results ?? []) as ResultRow[];
+        return { rows, total: answer?.Total ?? rows.length };
+      }),
+    );
+  }
+
+  private replace(request: SearchRequest, rows: ResultRow[], total: number): void {
+    this.keep(request, rows, total);
+    this.replaced.next();
+  }
+
+  private forgetView(): void {
+    this.view = undefined;
+    this.selectedIds = [];
+  }
+
+  private keep(request: SearchRequest, rows: ResultRow[], total: number): void {
+    this.request = request;
+    this.rows = rows;
+    this.total = total;
+    this.show();
+  }
+}
+
+/** The request with other members. It may have some that the record type doesn't know. */
+export function copyOf(request: SearchRequest, changes: Partial<SearchRequest>): SearchRequest {
+  return Object.assign(new SearchRequest(), request, changes);
+}

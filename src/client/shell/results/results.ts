@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { finalize } from 'rxjs';
+import { OxDropdown } from '@platform/components/dropdown/dropdown';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import type { SearchRequest } from '@client/data/records/search-records';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { appStrings } from '@client/strings/app-strings';
+import { getSortingOptions } from './result-columns';
+import { copyOf, rowsPerBlock } from './result-list';
+import type { ResultsModel } from './results-model';
+import { SearchResultsGrid } from './search-results-grid';
+import { AppTile } from './tiles/app-tile';
+
+/** The rows of a list screen: a grid on the desktop; tiles with a bar to sort them on a phone. */
+@Component({
+  selector: 'app-results',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppTile, OxDropdown, SearchResultsGrid],
+  templateUrl: './results.html',
+  styleUrl: './results.scss',
+})
+export class Results implements OnInit {
+  @Input({ required: true }) model!: ResultsModel;
+
+  protected readonly strings = appStrings;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
+  protected sortingOptions: { field: string; title: string }[] = [];
+  private readonly results = inject(SearchGridResultService);
+  /** The order that has been asked for; the list has it once its rows are here. */
+  private wanted?: SearchRequest;
+
+  @ViewChild(AppTile) private tiles?: AppTile;
+
+  ngOnInit(): void {
+    this.sortingOptions = getSortingOptions(this.model.columns);
+  }
+
+  /** The rows that actions work on. */
+  get selectedRows(): ResultRow[] {
+    return this.tiles?.selectedTiles ?? this.results.getSelectedRow() ?? [];
+  }
+
+  protected get sortBy(): string | undefined {
+    return (this.wanted ?? this.model.list.request)?.SortBy;
+  }
+
+  protected get isAscending(): boolean {
+    return (this.wanted ?? this.model.list.request)?.SortOrder === 'asc';
+  }
+
+  protected sort(changes: Partial<SearchRequest>): void {
+    const { list } = this.model;
+    const wanted = copyOf(list.request!, { Start: 0, MaxRows: rowsPerBlock, ...changes });
+    this.wanted = wanted;
+    list
+      .search(wanted)
+      .pipe(
+        finalize(() => {
+          if (this.wanted === wanted) {
+            this.wanted = undefined;
+          }
+        }),
+      )
+      .subscribe();
+  }
+}

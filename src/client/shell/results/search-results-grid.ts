@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import type { OnDestroy, OnInit } from '@angular/core';
+import { Subscription } from 'rxjs';
+import type { OxGridCellTemplate } from '@platform/grid/model/grid-column';
+import type {
+  OxGridCellClick,
+  OxGridEventArgs,
+  OxGridModel,
+} from '@platform/grid/model/grid-model';
+import type { OxGridKey } from '@platform/grid/model/grid-selection-options';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { appStrings } from '@client/strings/app-strings';
+import { AppGrid } from './grid/app-grid';
+import { selectsFirstRow } from './results-model';
+import type { ResultsModel } from './results-model';
+import { TypeIcon } from './type-icon';
+import { approvalsField } from './values/approvals-display';
+import { typeField } from './values/dynamic-field-resolver';
+
+/** The longest time between the two clicks that open a document, in milliseconds. */
+const doubleClickTime = 500;
+
+/** The results of a list on the desktop. One click selects a row, a second one opens the selection. */
+@Component({
+  selector: 'app-search-results-grid',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppGrid, TypeIcon],
+  templateUrl: './search-results-grid.html',
+  styleUrl: './search-results-grid.scss',
+})
+export class SearchResultsGrid implements OnInit, OnDestroy {
+  @Input({ required: true }) resGridModel!: ResultsModel;
+
+  protected gridModel!: OxGridModel;
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly results = inject(SearchGridResultService);
+  private readonly subscription = new Subscription();
+  /** When the last click came that selected a row. */
+  private lastClick?: number;
+
+  @ViewChild(AppGrid, { static: true }) private appGrid!: AppGrid;
+  @ViewChild('typeCell', { static: true }) private typeCell!: OxGridCellTemplate;
+  @ViewChild('approvalsCell', { static: true }) private approvalsCell!: OxGridCellTemplate;
+
+  ngOnInit(): void {
+    const { columns, list } = this.resGridModel;
+    for (const column of columns) {
+      if (column.field === typeField) {
+        column.cellTemplate = this.typeCell;
+      } else if (column.field === approvalsField) {
+        column.cellTemplate = this.approvalsCell;
+      }
+    }
+    this.gridModel = {
+      labelText: appStrings.search,
+      columns,
+      pageSize: this.preferences.read(userPreferences.gridPageSize),
+      sort: list.view?.sort,
+      loadingIndicator: () => list.isBusy,
+      selectionOptions: {
+        showCheckBox: true,
+        showSelectAll: true,
+        checkBoxWidth: 30,
+        selectByField: 'Id',
+        selectedKeys: [],
+      },
+      oxOnCellClick: (args: OxGridEventArgs<OxGridCellClick>) => this.takeClick(args.event),
+      oxOnSelectedKeysChange: () => this.results.flagSelectedRow(this.selectedKeys),
+    };
+    this.subscription.add(list.replaced.subscribe(() => this.appGrid.load(list.rows)));
+    if (list.request) {
+      this.appGrid.load(list.rows);
+    }
+  }
+
+  ngOnDestroy(): void {
+    this.subscription.unsubscribe();
+    this.results.resetViewModel();
+    const { model, sight } = this.appGrid.grid;
+    this.resGridModel.list.view = { scrollTop: sight.top, sort: model.sort };
+  }
+
+  protected takeRows(): void {
+    const { list } = this.resGridModel;
+    const rows = this.appGrid.model.data as ResultRow[];
+    const keys = this.selectedKeys;
+    this.results.setModel(rows);
+    if (selectsFirstRow(this.preferences, this.resGridModel)) {
+      if (rows.length && !this.results.gridHasSelectedRows(keys)) {
+        keys.push(rows[0].Id);
+      }
+      this.lastClick = Date.now();
+    }
+    this.results.flagSelectedRow(keys);
+    // The rows must be drawn first.
+    setTimeout(() => this.appGrid.grid.sight.scrollTo({ top: list.view?.scrollTop ?? 0 }));
+  }
+
+  private get selectedKeys(): OxGridKey[] {
+    return this.appGrid.model.selectionOptions!.selectedKeys!;
+  }
+
+  private takeClick({ column }: OxGridCellClick): void {
+    // Ticking several rows quickly opens nothing.
+    if (!column.field) {
+      return;
+    }
+    const now = Date.now();
+    if (this.lastClick !== undefined && now - this.lastClick < doubleClickTime) {
+      this.results.showSelectedItems();
+    } else {
+      this.lastClick = now;
+    }
+  }
+}
