@@ -38,8 +38,8 @@ test('a user stands on the home screen and finds the main screens', async ({ pag
   await expectAccessible(page);
   await takeScreenshot(page, 'home');
   if (isPhone()) {
-    await shortcuts.getByRole('link', { name: 'Search' }).click();
-    await expect(page).toHaveURL(/#\/retrieve$/);
+    await shortcuts.getByRole('link', { name: 'Workflow' }).click();
+    await expect(page).toHaveURL(/#\/workflow$/);
     await shortcuts.getByRole('link', { name: 'Home' }).click();
   }
   await page.setViewportSize({ width: 800, height: 1100 });

@@ -26,7 +26,9 @@ export const appRoutes: Routes = [
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'home' },
       screenRoute('home', () => import('./home/home').then((file) => file.Home)),
-      later('retrieve', 'search'),
+      screenRoute('retrieve', () =>
+        import('@client/retrieve/retrieve').then((file) => file.Retrieve),
+      ),
       later('viewer/documentversion', 'resultActionsView'),
       later('viewer', 'resultActionsView'),
       later('search', 'search'),

@@ -1,5 +1,6 @@
 /** Texts of workflow, approvals and the action dialogs. */
 export const actionTexts = {
+  actionNotAvailable: 'This action is not available yet.',
   multiSelectEntities: 'Please select at least one Document, Package, Folder, or Inbox',
   singleSelection: 'Please select a single Folder, Inbox, Package, or Document',
   multiSelectFolderOrDocument: 'Please select at least one Document and / or Folder',

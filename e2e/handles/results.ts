@@ -1,0 +1,67 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, isPhone } from '../fixtures.ts';
+import { SearchBox } from './fields.ts';
+import { SlideOut } from './panels.ts';
+
+/** The slide-out in which a user says what to search for. */
+export class SearchPanel {
+  readonly element: Locator;
+  readonly searchBox: SearchBox;
+  private readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+    this.element = new SlideOut(page, 'Search').element;
+    this.searchBox = new SearchBox(this.element);
+  }
+
+  /** Searches for a text, by Enter. */
+  async search(text: string): Promise<void> {
+    if (!(await this.element.isVisible())) {
+      await this.page.getByRole('link', { name: 'Edit Search' }).click();
+    }
+    await this.searchBox.type(text);
+    await this.searchBox.element.press('Enter');
+    await expect(this.element).toBeHidden();
+  }
+}
+
+/** The rows of a list screen: of its grid or, on a phone, its tiles. */
+export class ResultRows {
+  readonly element: Locator;
+  /** Those that are drawn. */
+  readonly rows: Locator;
+  readonly count: Locator;
+
+  constructor(page: Page) {
+    this.element = page.locator('app-results');
+    this.rows = this.element.locator(isPhone() ? 'app-tile li' : 'tbody tr');
+    this.count = this.element.getByText(/^\d+ Item\(s\) found$/);
+  }
+
+  row(title: string): Locator {
+    return this.rows.filter({ hasText: title }).first();
+  }
+
+  /** Scrolls to rows that didn't exist in the page before. */
+  async scrollFar(): Promise<void> {
+    const scroller = isPhone()
+      ? this.element.page().locator('main')
+      : this.element.locator('.ox-grid-scroller');
+    const lastRow = async () => {
+      await scroller.evaluate((element) => element.scrollBy(0, 3000));
+      return this.rows.last().textContent();
+    };
+    const before = await this.rows.last().textContent();
+    await expect.poll(lastRow, { intervals: [100] }).not.toBe(before);
+  }
+
+  /** Opens a document, by a tap or two clicks. */
+  async open(row: Locator): Promise<void> {
+    if (isPhone()) {
+      await row.getByRole('button').first().tap();
+    } else {
+      await row.getByRole('gridcell').nth(2).dblclick();
+    }
+  }
+}

@@ -1,0 +1,135 @@
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { pressLong } from './handles/finger.ts';
+import { ComboBox, DropDown } from './handles/lists.ts';
+import { SideBar, Toolbar } from './handles/menus.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { signIn } from './sign-in.ts';
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('a word brings rows, and the way back from a document the same ones', async ({
+  page,
+  server,
+}) => {
+  const results = new ResultRows(page);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'search-panel');
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  const count = await results.count.textContent();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({ TextCriteria: 'invoice*', SaveAsRecent: true, Start: 0 });
+  await expectAccessible(page);
+  await takeScreenshot(page, 'results');
+
+  await results.scrollFar();
+  const left = results.rows.nth(-5);
+  const title = (await left.textContent())!;
+  await results.open(left);
+  await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
+  await page.goBack();
+  await expect(results.row(title)).toBeInViewport();
+  await expect(results.count).toHaveText(count!);
+  expect(await server.calls('Search/Search')).toHaveLength(1);
+});
+
+test('the newest search wins, and one that fails leaves the rows', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const results = new ResultRows(page);
+  const panel = new SearchPanel(page);
+  await panel.search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+
+  await server.misbehave({ operation: 'Search/Search', delay: 3000 });
+  await panel.search('zzz');
+  await panel.search('contract');
+  await expect(results.row('contract')).toBeVisible();
+  const count = await results.count.textContent();
+
+  await server.misbehave({ operation: 'Search/Search', error: { Message: 'The index is gone.' } });
+  await panel.search('oak');
+  // It lies over the top of a phone until it is tapped.
+  await new Toast(page, 'The index is gone.').element.click();
+  await expect(results.row('contract')).toBeVisible();
+  await expect(results.count).toHaveText(count!);
+
+  await panel.search('zzz');
+  await expect(results.count).toHaveText('0 Item(s) found');
+  await expect(results.rows).toHaveCount(0);
+  await takeScreenshot(page, 'results-none');
+  // The page starts anew with the last search.
+  await page.reload();
+  await expect(results.count).toHaveText('0 Item(s) found');
+  errors.length = 0;
+});
+
+test('selected rows are opened by an action', async ({ page }) => {
+  const results = new ResultRows(page);
+  const actions = new SlideOut(page, 'Actions').element;
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  const first = results.rows.first();
+  if (isPhone()) {
+    await pressLong(first, first.locator('.mark'));
+    // While something is selected, a tap selects, too.
+    await results.open(results.rows.nth(1));
+    await expect(results.rows.nth(1).locator('.mark')).toBeVisible();
+  } else {
+    await first.getByRole('checkbox').check();
+  }
+  await takeScreenshot(page, 'results-selected');
+  await new Toolbar(page).choose('Actions');
+  await expect(actions.getByText('Column Chooser')).toBeVisible();
+  await takeScreenshot(page, 'results-actions');
+  await actions.getByText('View', { exact: true }).click();
+  await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
+  await expect(actions).toBeHidden();
+});
+
+test('a list is sorted, and read to its end, in the language of its user', async ({
+  page,
+  server,
+}) => {
+  const results = new ResultRows(page);
+  // Browsers and the server have their own ideas of where accents belong.
+  const first = isPhone() ? 'Anna Keller' : 'Árajánlat';
+  await new SearchPanel(page).search('a');
+  await expect(results.rows.first()).toBeVisible();
+  if (isPhone()) {
+    await new DropDown(page, 'Sort By').choose('Title');
+    await new Button(page, 'Descending').press();
+    await expect(new Button(page, 'Ascending').element).toBeVisible();
+    await expect(results.rows.first()).toContainText(first);
+    const next = async () => {
+      await results.scrollFar();
+      return (await server.calls('Search/Search')).length;
+    };
+    await expect.poll(next).toBe(4);
+    const calls = await server.calls('Search/Search');
+    expect(calls.map(({ request }) => request)).toMatchObject([
+      { Start: 0, SortBy: 'modified' },
+      { Start: 0, SortBy: 'title', SortOrder: 'desc' },
+      { Start: 0, SortBy: 'title', SortOrder: 'asc' },
+      { Start: 500, SortBy: 'title', SortOrder: 'asc' },
+    ]);
+  } else {
+    await page.getByRole('columnheader', { name: 'Title' }).click();
+    await expect(results.rows.first()).toContainText(first);
+  }
+  await new SideBar(page).open('Account');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await expect(page.getByText('Editar búsqueda')).toBeAttached();
+  await page.keyboard.press('Escape');
+  await expect(results.rows.first()).toContainText(first);
+  await takeScreenshot(page, 'results-spanish');
+});

@@ -1,0 +1,44 @@
+import { Injectable, inject } from '@angular/core';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import {
+  ApprovalRequestsActionId,
+  RetrieveActionId,
+  WorkflowActionId,
+} from '@client/data/enums/action-enums';
+import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { appStrings } from '@client/strings/app-strings';
+
+type Action = (selection: unknown) => void;
+
+/** Runs the actions of all action menus, by their ids. */
+@Injectable({ providedIn: 'root' })
+export class MenuActionsService implements MenuActionsPort {
+  private readonly results = inject(SearchGridResultService);
+  private readonly toasts = inject(OX_TOAST_PORT);
+
+  private readonly view: Action = () => this.results.showSelectedItems();
+  private readonly actions: Readonly<Record<string, Action>> = {
+    [RetrieveActionId.View]: this.view,
+    [WorkflowActionId.View]: this.view,
+    [ApprovalRequestsActionId.View]: this.view,
+  };
+
+  triggerAction(actionId: string, selection: unknown): void {
+    const action = Object.hasOwn(this.actions, actionId)
+      ? this.actions[actionId]
+      : () => this.warn(appStrings.actionNotAvailable);
+    action(selection);
+  }
+
+  /** Says why nothing happens; the message is one of our own texts. */
+  private warn(message: string): void {
+    this.toasts.show({
+      message: `<p>${message}</p>`,
+      toastType: OxToastType.Warning,
+      toastConfig: new ToastDefaults({ timeOut: 2500 }),
+    });
+  }
+}

@@ -1,0 +1,50 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil } from 'rxjs';
+import type { Subscription } from 'rxjs';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { RetrieveList } from './retrieve-list';
+
+/** A deletion that the user has insisted on is announced by the address that it was sent to. */
+const insistedDeletion = 'MaravelV2/SearchResult.svc/rest/Delete';
+
+/** The server needs a moment until searches tell of a change, in milliseconds. */
+const delays = { change: 2000, deletionInViewer: 2500 };
+
+/**
+ * Searches again after what changes the results, on their screen and in a document that was opened from
+ * there. It ends when the user goes anywhere else.
+ */
+@Injectable({ providedIn: 'root' })
+export class RetrieveUpdates {
+  private readonly events = inject(VyrEventService);
+  private readonly list = inject(RetrieveList);
+  private readonly router = inject(Router);
+  private following?: Subscription;
+
+  /** To be called by each screen of results when it opens. */
+  follow(): void {
+    this.following?.unsubscribe();
+    const after = (event: string, time: number) =>
+      this.events.on(event).pipe(switchMap(() => of(event).pipe(delay(time))));
+    const changes = after(RetrieveEvents.RefreshGridResult, delays.change);
+    const deletions = merge(
+      after(ViewerEvents.Delete, delays.deletionInViewer),
+      after(insistedDeletion, delays.change),
+    ).pipe(switchMap(() => this.router.navigateByUrl('/retrieve')));
+    const isElsewhere = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(({ urlAfterRedirects }) => /^\/(retrieve|viewer)\b/.test(urlAfterRedirects)),
+      filter((isNear) => !isNear),
+      take(1),
+    );
+    this.following = merge(changes, deletions)
+      .pipe(
+        switchMap(() => this.list.refresh()),
+        takeUntil(isElsewhere),
+        finalize(() => this.list.stop()),
+      )
+      .subscribe();
+  }
+}

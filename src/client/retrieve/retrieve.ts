@@ -1,0 +1,178 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import type { AfterViewInit, OnDestroy } from '@angular/core';
+import { Router } from '@angular/router';
+import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
+import type { OxPullToRefreshModel } from '@platform/components/gestures/pull-to-refresh';
+import { OxNavLink } from '@platform/components/nav-link/nav-link';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { oxStrKey } from '@platform/core/utils/text';
+import type { OxGridColumn } from '@platform/grid/model/grid-column';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxViewModel } from '@platform/shell/view/view-model';
+import { OxView } from '@platform/views/view/view';
+import { MenuActionsService } from '@client/actions/menu-actions-service';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { ContextMenuType } from '@client/data/enums/action-enums';
+import { PredefinedSearch } from '@client/data/enums/search-enums';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { SearchService } from '@client/data/proxies/search-service';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import { SearchRequest } from '@client/data/records/search-records';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { SearchModelService } from '@client/data/results/search-model-service';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { AppContextMenu } from '@client/shell/action-menu/app-context-menu';
+import { arrangeColumns } from '@client/shell/results/result-columns';
+import { rowsPerBlock } from '@client/shell/results/result-list';
+import { Results } from '@client/shell/results/results';
+import type { ResultsModel } from '@client/shell/results/results-model';
+import { appStrings } from '@client/strings/app-strings';
+import { RetrieveActionsMenuModel } from './retrieve-actions-menu-model';
+import type { ResultsMenuData } from './retrieve-actions-menu-model';
+import { createDefaultColumns } from './retrieve-columns';
+import { RetrieveList } from './retrieve-list';
+import { RetrieveUpdates } from './retrieve-updates';
+import { Search } from './search/search';
+
+/** The results of a search. */
+@Component({
+  selector: 'app-retrieve',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [NgTemplateOutlet, OxNavLink, OxPullToRefresh, OxView, Results],
+  templateUrl: './retrieve.html',
+  styleUrl: './retrieve.scss',
+})
+export class Retrieve implements AfterViewInit, OnDestroy {
+  protected readonly strings = appStrings;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
+  protected readonly view: OxViewModel = {
+    title: oxStrKey(appStrings.$id, 'search'),
+    actions: {
+      data: [
+        {
+          id: 'contextMenu',
+          caption: appStrings.actions,
+          icon: 'mdi mdi-menu',
+          showInToolBar: true,
+          onAction: () => this.showActions(),
+        },
+      ],
+    },
+  };
+  protected readonly pullModel: OxPullToRefreshModel = { oxOnRefresh: () => this.searchAgain() };
+  private readonly dataStore = inject(DataStoreService);
+  private readonly list = inject(RetrieveList);
+  private readonly menuActions = inject(MenuActionsService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly results = inject(SearchGridResultService);
+  private readonly searchModelService = inject(SearchModelService);
+  private readonly searchService = inject(SearchService);
+  private readonly shell = inject(OxShellService);
+  /** A search that can't be had leaves the choice to the user. */
+  private readonly defaultSearch = new ServerQuestion(() => this.showSearch());
+  /** How the user came here. */
+  private readonly navigation = inject(Router).currentNavigation();
+  protected readonly retModel: ResultsModel = {
+    contextMenuType: ContextMenuType.Retrieve,
+    columns: this.readColumns(),
+    list: this.list,
+  };
+
+  @ViewChild(Results) private resultsView!: Results;
+
+  constructor() {
+    inject(RetrieveUpdates).follow();
+  }
+
+  ngAfterViewInit(): void {
+    const request = this.navigation?.extras.state?.['searchRequest'] as string | undefined;
+    const isWayBack = this.navigation?.trigger === 'popstate';
+    if (request && !(isWayBack && request === this.list.origin)) {
+      this.list.show();
+      this.run(request);
+    } else if (this.list.request) {
+      this.list.show();
+    } else {
+      this.runDefaultSearch();
+    }
+  }
+
+  ngOnDestroy(): void {
+    this.results.resetViewModel();
+  }
+
+  protected editSearch({ event }: OxComponentEventArgs): void {
+    event.preventDefault();
+    this.showSearch();
+  }
+
+  private showActions(): void {
+    const data: ResultsMenuData = {
+      viewModel: new RetrieveActionsMenuModel(this.menuActions, this.isMobile),
+      gridSelectedRows: this.resultsView.selectedRows,
+    };
+    const close = () => this.shell.collapseSlidingPanel();
+    this.shell.oxMenuBarService.collapseSidebar();
+    this.shell.showSlidePanel(
+      AppContextMenu,
+      new SlidePanelModel({
+        title: oxStrKey(appStrings.$id, 'actions'),
+        data,
+        onOkHandler: close,
+        onCancelHandler: close,
+      }),
+    );
+  }
+
+  private showSearch(): void {
+    this.shell.showSlidePanel(Search, this.searchModelService.getModel());
+  }
+
+  private searchAgain(): void {
+    if (this.list.request) {
+      this.list.search(this.list.request).subscribe();
+    } else {
+      this.runDefaultSearch();
+    }
+  }
+
+  private runDefaultSearch(): void {
+    const id = this.preferences.read(userPreferences.searchDefault);
+    if (id.toLowerCase() === 'none') {
+      this.showSearch();
+      return;
+    }
+    this.defaultSearch.ask(this.searchService.getSavedSearch(id)).subscribe((search) => {
+      if (search) {
+        this.run(JSON.stringify(search));
+      }
+    });
+  }
+
+  /** Runs a request, or a saved search, that is given as JSON text. */
+  private run(text: string): void {
+    const request = new SearchRequest({
+      ...JSON.parse(text),
+      PredefinedSearch: PredefinedSearch.None,
+      MaxRows: this.isMobile ? rowsPerBlock : this.preferences.read(userPreferences.gridMaxRows),
+    });
+    this.list.search(request).subscribe(() => (this.list.origin = text));
+  }
+
+  private readColumns(): OxGridColumn[] {
+    let columns = this.preferences.read(userPreferences.searchColumns) as OxGridColumn[];
+    if (!columns.length) {
+      columns = createDefaultColumns();
+      // The column chooser starts from them.
+      const { key } = userPreferences.searchColumns;
+      this.preferences.setUserPreferenceLocal(key, JSON.stringify(columns));
+    }
+    const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
+    return arrangeColumns(columns, fields);
+  }
+}
