@@ -52,7 +52,9 @@ export class Results implements OnInit {
 
   protected sort(changes: Partial<SearchRequest>): void {
     const { list } = this.model;
-    const wanted = copyOf(list.request!, { Start: 0, MaxRows: rowsPerBlock, ...changes });
+    // What was chosen a moment ago still counts.
+    const former = this.wanted ?? list.request!;
+    const wanted = copyOf(former, { Start: 0, MaxRows: rowsPerBlock, ...changes });
     this.wanted = wanted;
     list
       .search(wanted)
