@@ -3,6 +3,7 @@ import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtu
 import { Button, CheckBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
 import { DragDropList } from './handles/lists.ts';
+import { SplitButton } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { Splitter } from './handles/splitter.ts';
 
@@ -127,6 +128,40 @@ test('a phone takes a picture, and closes the camera without one', async ({ page
 
   await (await openCamera()).element().dispatchEvent('cancel');
   await expect(page.locator('#picture')).toHaveText('No Image Selected');
+});
+
+test('a split button runs its main part, and what its menu offers', async ({ page }) => {
+  const submit = new SplitButton(page, 'Submit');
+  const done = page.locator('#done');
+  await submit.press();
+  await submit.choose('Submit and next');
+  await expect(done).toHaveText('focus Submit Submit and next next');
+  await expect(submit.entries).toHaveCount(0);
+
+  await submit.choose('Submit for all');
+  await expect(submit.entries).toHaveText([
+    'Submit only',
+    'Submit and next',
+    'Submit for all',
+    'Submit later',
+  ]);
+  await takeScreenshot(page, 'inputs-split-button');
+  await expectAccessible(page);
+
+  await page.keyboard.press('Escape');
+  await expect(submit.toggle).toBeFocused();
+  await page.keyboard.press('ArrowDown');
+  await expect(submit.entries.first()).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(submit.toggle).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(done).toHaveText('focus Submit Submit and next next Submit only blur');
+
+  const supplier = new SplitButton(page, 'Northern Paper');
+  const long = 'Association of the independent paper makers of the northern counties';
+  await supplier.choose(long);
+  await expect(page.getByRole('button', { name: long, exact: true })).toBeVisible();
+  await takeScreenshot(page, 'inputs-split-button-long');
 });
 
 test('inputs are usable by everybody', async ({ page }) => {

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, isPhone } from '../fixtures.ts';
 import { SearchBox } from './fields.ts';
+import type { Place } from './fields.ts';
 import { pressLong } from './finger.ts';
 
 /** The entries of the menu that is open. */
@@ -28,6 +29,29 @@ export class Toolbar {
       await more.click();
       await entriesOn(this.element.page()).getByText(action, { exact: true }).click();
     }
+  }
+}
+
+/** A button with a menu of further things to do beside it. */
+export class SplitButton {
+  /** The main part. */
+  readonly element: Locator;
+  readonly toggle: Locator;
+  readonly entries: Locator;
+
+  constructor(place: Place, name: string) {
+    this.element = place.getByRole('button', { name, exact: true });
+    this.toggle = place.getByRole('button', { name: `${name} More actions`, exact: true });
+    this.entries = entriesOn(this.element.page());
+  }
+
+  async press(): Promise<void> {
+    await this.element.click();
+  }
+
+  async choose(text: string): Promise<void> {
+    await this.toggle.click();
+    await this.entries.getByText(text, { exact: true }).click();
   }
 }
 

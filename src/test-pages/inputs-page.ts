@@ -12,6 +12,7 @@ import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
+import { TestButtons } from './buttons';
 import { TestColumnsPanel } from './columns-panel';
 import { TestPictures } from './pictures';
 
@@ -31,6 +32,7 @@ import { TestPictures } from './pictures';
     OxTextArea,
     OxTextBox,
     OxView,
+    TestButtons,
     TestPictures,
   ],
   template: `
@@ -77,6 +79,7 @@ import { TestPictures } from './pictures';
         <ox-button labelText="Choose columns" (oxOnClick)="chooseColumns()" />
       </section>
 
+      <app-test-buttons />
       <app-test-pictures />
     </ox-view>
   `,

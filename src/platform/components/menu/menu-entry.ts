@@ -10,7 +10,11 @@ export interface OxMenuEntry<T = unknown> {
   actionIcon?: string;
   /** The file of an SVG icon, for an entry without `icon`. */
   svgIcon?: string;
+  /** A picture, for an entry without icon. */
+  imageUrl?: string;
   isDisabled?: boolean;
+  /** Whether the entry can be reached but does nothing; its owner sees to that. */
+  isReadonly?: boolean;
   /** Whether a line is drawn above the entry. */
   hasDivider?: boolean;
   /** Further CSS classes of the text. */

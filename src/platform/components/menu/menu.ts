@@ -65,7 +65,7 @@ export class OxMenu implements AfterViewInit {
 
   /** Whether any entry has an icon; then the texts of all line up beside it. */
   protected get hasIcons(): boolean {
-    return this.shown.some(({ icon, svgIcon }) => icon || svgIcon);
+    return this.shown.some(({ icon, svgIcon, imageUrl }) => icon || svgIcon || imageUrl);
   }
 
   protected get fillsScreen(): boolean {

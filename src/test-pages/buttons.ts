@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { OxSplitButton } from '@platform/inputs/split-button/split-button';
+import type { OxSplitButtonItem } from '@platform/inputs/split-button/split-button';
+
+/** Buttons that offer more than one thing to do. */
+@Component({
+  selector: 'app-test-buttons',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxSplitButton],
+  template: `
+    <section class="buttons">
+      <ox-split-button
+        labelText="Submit"
+        [data]="submitItems"
+        (oxOnClick)="done.push('Submit')"
+        (oxOnItemClick)="done.push($event.event.text)"
+        (focus)="done.push('focus')"
+        (blur)="done.push('blur')"
+      />
+      <ox-split-button labelText="Northern Paper" [data]="suppliers" [itemToCaption]="true" />
+      <ox-split-button labelText="Export" [data]="suppliers" [disabled]="true" />
+      <output id="done">{{ done.join(' ') }}</output>
+    </section>
+  `,
+  styles: `
+    .buttons {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 8px;
+      margin-bottom: 24px;
+    }
+  `,
+})
+export class TestButtons {
+  /** What was done, in this order. */
+  protected readonly done: string[] = [];
+  protected readonly submitItems: OxSplitButtonItem[] = [
+    { text: 'Submit only' },
+    { text: 'Submit and next', icon: 'mdi-check', click: () => this.done.push('next') },
+    { text: 'Submit for all', readonly: true, click: () => this.done.push('all') },
+    { text: 'Submit later', disabled: true },
+    { text: 'Submit twice', hidden: true },
+  ];
+  protected readonly suppliers = [
+    'Northern Paper',
+    'Association of the independent paper makers of the northern counties',
+  ];
+}
