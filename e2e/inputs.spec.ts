@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, CheckBox } from './handles/fields.ts';
+import { Button, ButtonGroup, CheckBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
 import { DragDropList } from './handles/lists.ts';
 import { SplitButton } from './handles/menus.ts';
@@ -138,6 +138,11 @@ test('a split button runs its main part, and what its menu offers', async ({ pag
   await expect(done).toHaveText('focus Submit Submit and next next');
   await expect(submit.entries).toHaveCount(0);
 
+  await submit.toggle.click();
+  await submit.press();
+  await expect(submit.entries).toHaveCount(0);
+  await expect(done).toHaveText('focus Submit Submit and next next Submit');
+
   await submit.choose('Submit for all');
   await expect(submit.entries).toHaveText([
     'Submit only',
@@ -155,13 +160,25 @@ test('a split button runs its main part, and what its menu offers', async ({ pag
   await page.keyboard.press('Enter');
   await expect(submit.toggle).toBeFocused();
   await page.keyboard.press('Tab');
-  await expect(done).toHaveText('focus Submit Submit and next next Submit only blur');
+  await expect(done).toHaveText('focus Submit Submit and next next Submit Submit only blur');
 
   const supplier = new SplitButton(page, 'Northern Paper');
   const long = 'Association of the independent paper makers of the northern counties';
   await supplier.choose(long);
   await expect(page.getByRole('button', { name: long, exact: true })).toBeVisible();
   await takeScreenshot(page, 'inputs-split-button-long');
+});
+
+test('the buttons of a group tell which was pressed', async ({ page }) => {
+  const pages = new ButtonGroup(page, 'Pages');
+  const thumbnails = pages.button('Thumbnails');
+  await expect(thumbnails).toHaveAttribute('aria-pressed', 'true');
+  await thumbnails.click();
+  await expect(thumbnails).toHaveAttribute('aria-pressed', 'false');
+  await pages.button('Refresh').press('Enter');
+  await expect(page.locator('#done')).toHaveText('Thumbnails:false Refresh:undefined');
+  await expect(pages.button('Print')).toBeDisabled();
+  await takeScreenshot(page, 'inputs-button-group');
 });
 
 test('inputs are usable by everybody', async ({ page }) => {

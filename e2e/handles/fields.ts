@@ -16,6 +16,19 @@ export class Button {
   }
 }
 
+/** Buttons in a row that belong together. */
+export class ButtonGroup {
+  readonly element: Locator;
+
+  constructor(place: Place, label: string) {
+    this.element = place.getByRole('group', { name: label, exact: true });
+  }
+
+  button(name: string): Locator {
+    return this.element.getByRole('button', { name, exact: true });
+  }
+}
+
 export class TextBox {
   readonly element: Locator;
 

@@ -1,4 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxButtonGroup } from '@platform/inputs/button-group/button-group';
+import type { OxButtonGroupItem } from '@platform/inputs/button-group/button-group';
 import { OxSplitButton } from '@platform/inputs/split-button/split-button';
 import type { OxSplitButtonItem } from '@platform/inputs/split-button/split-button';
 
@@ -6,7 +9,7 @@ import type { OxSplitButtonItem } from '@platform/inputs/split-button/split-butt
 @Component({
   selector: 'app-test-buttons',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxSplitButton],
+  imports: [OxButtonGroup, OxSplitButton],
   template: `
     <section class="buttons">
       <ox-split-button
@@ -19,6 +22,7 @@ import type { OxSplitButtonItem } from '@platform/inputs/split-button/split-butt
       />
       <ox-split-button labelText="Northern Paper" [data]="suppliers" [itemToCaption]="true" />
       <ox-split-button labelText="Export" [data]="suppliers" [disabled]="true" />
+      <ox-button-group labelText="Pages" [data]="pageItems" (oxOnClick)="showPages($event.event)" />
       <output id="done">{{ done.join(' ') }}</output>
     </section>
   `,
@@ -42,8 +46,18 @@ export class TestButtons {
     { text: 'Submit later', disabled: true },
     { text: 'Submit twice', hidden: true },
   ];
+  protected readonly pageItems: OxButtonGroupItem[] = [
+    { labelText: 'Thumbnails', style: OxButtonStyle.Toggle, selected: true },
+    { title: 'Refresh', icon: 'mdi mdi-refresh' },
+    { labelText: 'Print', disabled: true },
+    { labelText: 'Save', style: OxButtonStyle.Primary },
+  ];
   protected readonly suppliers = [
     'Northern Paper',
     'Association of the independent paper makers of the northern counties',
   ];
+
+  protected showPages({ labelText, title, selected }: OxButtonGroupItem): void {
+    this.done.push(`${labelText || title}:${selected}`);
+  }
 }
