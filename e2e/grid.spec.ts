@@ -90,6 +90,17 @@ test('a grid over a data view shares its current row, and holds still while rows
   await expect(current).toBeInViewport();
 });
 
+test('a row that a rule disables cannot be ticked', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=view');
+  const grid = new Grid(page, 'Documents');
+
+  await expect(grid.row('Document 4').getByRole('checkbox')).toBeDisabled();
+  await grid.cell('Document 4').press('Space');
+  await expect(grid.row('Document 4')).toHaveAttribute('aria-selected', 'false');
+  await takeScreenshot(page, 'grid-rules');
+  await expectAccessible(page);
+});
+
 test('a loader delivers the rows in sight, and keeps them when it fails', async ({
   page,
   errors,

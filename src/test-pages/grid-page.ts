@@ -1,7 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { delay, of, throwError } from 'rxjs';
+import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
+import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
+import type { OxRowRule } from '@platform/data/rules/row-rule';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { OxGrid } from '@platform/grid/grid';
@@ -50,6 +54,18 @@ function createColumns(): OxGridColumn[] {
     { field: 'Pin', masked: true },
     { field: 'Folder', width: 220 },
     { field: 'Id' },
+  ];
+}
+
+/** Rules that mark a few of the first rows. */
+function createRules(): OxRowRule[] {
+  const { Error, Warning } = OxRowRuleStatusAction;
+  return [
+    rules.rule('Number = 4', [rules.disableRowAction()]),
+    rules.rule('Number = 5', [rules.disableRowAction(['Kind'])]),
+    rules.rule('Number = 6', [rules.stateRowAction(OxRowRuleClass.Success)]),
+    rules.rule('Pages = 0', [rules.controlAction(Error, ['Title'], true)]),
+    rules.rule('Pages = 7', [rules.controlAction(Warning, ['Number', 'Kind'])]),
   ];
 }
 
@@ -107,7 +123,10 @@ export class TestGridPage {
     // The view comes later than the grid, as when a screen loads its data.
     if (this.documents.oxBinding) {
       const models = inject(OxDataViewModelService);
-      setTimeout(() => (this.view = models.add('Documents', this.rows)));
+      setTimeout(() => {
+        this.view = models.add('Documents', this.rows);
+        this.view.rules.set(...createRules());
+      });
     }
   }
 

@@ -2,7 +2,10 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { EMPTY, Subject, of } from 'rxjs';
+import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
+import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxGrid } from './grid';
 import type { OxGridEventArgs, OxGridModel } from './model/grid-model';
@@ -100,6 +103,49 @@ describe('OxGrid', () => {
     view.deleteRow(3);
     await draw();
     expect(ids()).toEqual(['r2', 'r1', 'r0']);
+  });
+
+  it('marks rows and cells as the rules of the view and the screen say', async () => {
+    const { rule, disableRowAction, stateRowAction, controlAction, hideAction } = OxRowRuleFactory;
+    const view = TestBed.inject(OxDataViewModelService).add('Ruled', createRows(5));
+    view.rules.set(
+      rule("id = 'r1'", [disableRowAction(['SIZE'])]),
+      rule("id = 'r2'", [stateRowAction(OxRowRuleClass.Warning)]),
+      rule('size = 1', [controlAction(OxRowRuleStatusAction.Error, ['size'], true)]),
+      rule("id = 'r0'", [hideAction(['id'])]),
+    );
+    const classesOf = (selector: string) =>
+      Array.from(fixture.nativeElement.querySelectorAll(selector), (element) =>
+        [...(element as HTMLElement).classList]
+          .filter((name) => /rule|able|own/.test(name))
+          .sort()
+          .join(' '),
+      );
+    await show({
+      oxBinding: 'Ruled',
+      selectionOptions: { showCheckBox: true, selectByField: 'id' },
+      onRowChangeClass: ({ index }) => ['', ['own', 'own-2'], { own: true }][index],
+    });
+    const row2 = 'own ox-grid-row-rule-action ox-row-rule-warning';
+    expect(classesOf('tr.ox-grid-row')).toEqual([
+      '',
+      'own own-2 ox-grid-row-disabled',
+      row2,
+      '',
+      '',
+    ]);
+    const sizes = 'td:last-child';
+    const error = 'ox-grid-row-rule-icon ox-row-rule-error';
+    expect(classesOf(sizes)).toEqual(['', 'ox-grid-column-enabled', '', error, '']);
+    expect(classesOf('td:nth-child(2)').join('')).toBe('');
+    const grid = fixture.componentInstance;
+    expect(grid.disabledByRowRules()).toBe(false);
+
+    view.set('size', 1, 0);
+    view.rules.add(rule("id = 'r4'", [disableRowAction(['Template'])]));
+    await draw();
+    expect(classesOf(sizes)).toEqual([error, 'ox-grid-column-enabled', '', error, '']);
+    expect(grid.disabledByRowRules()).toBe(true);
   });
 
   it('takes the columns of a view that comes later', async () => {

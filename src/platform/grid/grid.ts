@@ -32,6 +32,7 @@ import { OxGridCurrentRow } from './rows/current-row';
 import { OxGridLoading } from './rows/grid-loading';
 import { OxGridPaging } from './rows/grid-paging';
 import { OxGridRows } from './rows/grid-rows';
+import { OxGridRowRules } from './rows/row-rules';
 import { OxGridViewFollower } from './rows/view-follower';
 import { OxGridSelection } from './selection/grid-selection';
 import { OxGridSelectAll } from './selection/select-all';
@@ -97,6 +98,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   readonly rows = new OxGridRows(this);
   readonly follower = new OxGridViewFollower(this);
   readonly currentRow = new OxGridCurrentRow(this);
+  readonly rowRules = new OxGridRowRules(this);
   readonly selection = new OxGridSelection(this);
   readonly selectAll = new OxGridSelectAll(this);
   readonly activeCell = new OxGridActiveCell(this);
@@ -326,7 +328,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   /** Takes a press on a cell: the selection first, then the screen, then the current row. */
   pressCell(click: OxGridCellClick, event: MouseEvent): void {
     if (click.columnIndex === 0 && this.columns.checkBoxWidth) {
-      this.selection.toggle(click.dataItem);
+      this.selection.tick(click.dataItem);
     } else {
       this.selection.press(click.dataItem, event);
     }
@@ -390,6 +392,11 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
 
   set selectedKeys(keys: OxGridKey[]) {
     this.selection.replace(keys);
+  }
+
+  /** Whether row rules disable rows as a whole. */
+  disabledByRowRules(): boolean {
+    return this.rowRules.areRowsDisabled;
   }
 
   getSelectedDataRows(): OxDataRow[] {

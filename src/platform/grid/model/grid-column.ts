@@ -17,6 +17,8 @@ export interface OxGridCellContext {
   rowIndex: number;
   /** The text that the cell would show by itself. */
   displayValue: unknown;
+  /** The image that a row rule wants the cell to show. */
+  changeImage?: string;
 }
 
 export type OxGridCellTemplate = TemplateRef<OxGridCellContext>;

@@ -133,7 +133,16 @@ interface OxGridUse {
   contextMenuModel?: OxContextMenuModel;
 }
 
+/** A row that is being drawn. */
+export interface OxGridDrawnRow {
+  dataItem: OxDataRow;
+  /** The row's place among all rows shown. */
+  index: number;
+}
+
 interface OxGridCallbacks {
+  /** Gives a row classes of its own: one, a list, or flags by name, which also take classes away. */
+  onRowChangeClass?: (row: OxGridDrawnRow) => string | string[] | Record<string, boolean> | void;
   /** Asked before another row becomes the current one; an answer like false refuses it. */
   onRowChanging?: (rowIndex: number, dataItem: OxDataRow, currentRowIndex: number) => unknown;
   onRowChange?: (rowIndex: number, dataItem: OxDataRow) => void;

@@ -112,6 +112,13 @@ export class OxGridSelection {
     }
   }
 
+  /** Turns the check box of a row over, unless a rule disables the row. */
+  tick(row: OxDataRow): void {
+    if (!this.grid.rowRules.of(row)?.rowDisabled) {
+      this.toggle(row);
+    }
+  }
+
   /** Chooses a row beside the others, or takes that back. */
   toggle(row: OxDataRow): void {
     const key = this.keyOf(row);

@@ -72,7 +72,7 @@ export class OxGridActiveCell {
     } else if (event.key === 'Enter' && target === cell) {
       cell.click();
     } else if (event.key === ' ' && target === cell && this.row) {
-      this.grid.selection.toggle(this.row);
+      this.grid.selection.tick(this.row);
     } else {
       return;
     }

@@ -137,6 +137,7 @@ export class OxGridBody implements DoCheck {
       column: column.oxGridColumn,
       rowIndex: row.place,
       displayValue: this.textOf(row, column),
+      changeImage: this.grid.rowRules.imageOf(column.field, dataItem),
     };
   }
 
