@@ -46,6 +46,10 @@ test('a user stands on the home screen and finds the main screens', async ({ pag
   await expect(page.getByRole('link', { name: 'Approvals' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Alder & Finch Furniture' })).toBeVisible();
   await takeScreenshot(page, 'home-tablet');
+  // A desktop at twice the size: the menu bar covers no shortcut.
+  await page.setViewportSize({ width: 640, height: 400 });
+  await shortcuts.getByRole('link', { name: 'Home' }).click({ position: { x: 4, y: 20 } });
+  await takeScreenshot(page, 'home-zoomed');
 });
 
 test('a user logs out, and the next one sees nothing of theirs', async ({

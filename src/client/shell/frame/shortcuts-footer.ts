@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink, RouterLinkActive } from '@angular/router';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { appStrings } from '@client/strings/app-strings';
 import { footerEntries, shownEntries } from './main-entries';
 import type { MainEntry } from './main-entries';
@@ -11,6 +12,7 @@ import { MainLayoutService } from './main-layout-service';
   selector: 'app-shortcuts-footer',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [RouterLink, RouterLinkActive],
+  host: { '[class.beside-menu-bar]': 'isBesideMenuBar' },
   styleUrl: './shortcuts-footer.scss',
   template: `
     <nav [attr.aria-label]="strings.shortcuts">
@@ -31,6 +33,8 @@ import { MainLayoutService } from './main-layout-service';
 })
 export class ShortcutsFooter {
   protected readonly strings = appStrings;
+  /** A desktop keeps its menu bar at the left, however narrow the window or large the text. */
+  protected readonly isBesideMenuBar = !inject(OxFeatureDetectionService).usesPhoneLayout;
   protected tabs: MainEntry[] = [];
 
   constructor() {
