@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
 
-/** One line that tells how an upload is getting on. */
+/** Tells how an upload is getting on. */
 @Component({
   selector: 'app-upload-status-bar',
   changeDetection: ChangeDetectionStrategy.Eager,
@@ -19,6 +19,14 @@ import { appStrings } from '@client/strings/app-strings';
 
     .message {
       font-weight: 600;
+    }
+
+    /* The counts stay side by side, however long the message is. */
+    @media (max-width: 600px) {
+      .message {
+        flex-basis: 100%;
+        order: -1;
+      }
     }
   `,
   template: `
