@@ -1,7 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button } from './handles/fields.ts';
+import { Button, CheckBox, SearchBox } from './handles/fields.ts';
 import { pressLong } from './handles/finger.ts';
-import { ComboBox, DropDown } from './handles/lists.ts';
+import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { SideBar, Toolbar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
@@ -132,4 +132,51 @@ test('a list is sorted, and read to its end, in the language of its user', async
   await page.keyboard.press('Escape');
   await expect(results.rows.first()).toContainText(first);
   await takeScreenshot(page, 'results-spanish');
+});
+
+test('columns are chosen and put in order, and stay after a reload', async ({ page, server }) => {
+  const results = new ResultRows(page);
+  const chooser = new SlideOut(page, 'Column Chooser');
+  const current = new DragDropList(chooser.element, 'Current Selection');
+  const open = async () => {
+    await new Toolbar(page).choose('Actions');
+    await new SlideOut(page, 'Actions').element.getByText('Column Chooser').click();
+    await expect(new SearchBox(chooser.element).element).toBeFocused();
+  };
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  await open();
+  await expect(current.rows).toHaveText(['Title', 'Created', 'Modified', 'Keywords']);
+  await takeScreenshot(page, 'columns');
+  await expectAccessible(page);
+
+  await new SearchBox(chooser.element).type('invoice n');
+  await expect(current.rows).toHaveCount(0);
+  await takeScreenshot(page, 'columns-filtered');
+  await new CheckBox(chooser.element, 'Invoice Number').element.press('Space');
+  await expect(new SearchBox(chooser.element).element).toHaveValue('');
+  await new CheckBox(chooser.element, 'Modified').set(false);
+  await expect(current.rows).toHaveText(['Title', 'Created', 'Keywords', 'Invoice Number']);
+  // The column changes places with the one that it is dropped on.
+  await current.move('Title', 'Keywords');
+  await expect(current.rows).toHaveText(['Keywords', 'Created', 'Title', 'Invoice Number']);
+  await current.row('Invoice Number').focus();
+  await page.keyboard.press('Alt+ArrowUp');
+  const order = ['Keywords', 'Created', 'Invoice Number', 'Title'];
+  await expect(current.rows).toHaveText(order);
+  await expect(current.row('Invoice Number')).toBeFocused();
+  await takeScreenshot(page, 'columns-chosen');
+  await chooser.press('Save');
+  await expect(chooser.element).toBeHidden();
+  await expect(results.row('invoice')).toBeVisible();
+  await takeScreenshot(page, 'columns-results');
+  expect(await server.calls('Search/Search')).toHaveLength(1);
+
+  await page.reload();
+  await expect(results.row('invoice')).toBeVisible();
+  if (!isPhone()) {
+    await expect(page.getByRole('columnheader')).toHaveText(['', 'Type', ...order]);
+  }
+  await open();
+  await expect(current.rows).toHaveText(order);
 });

@@ -1,6 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxShellService } from '@platform/shell/shell-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import {
   ApprovalRequestsActionId,
@@ -9,6 +12,9 @@ import {
 } from '@client/data/enums/action-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { ColumnChooser } from '@client/shell/column-chooser/column-chooser';
+import type { ColumnChooserData } from '@client/shell/column-chooser/column-chooser';
 import { appStrings } from '@client/strings/app-strings';
 
 type Action = (selection: unknown) => void;
@@ -17,6 +23,7 @@ type Action = (selection: unknown) => void;
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
   private readonly results = inject(SearchGridResultService);
+  private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
 
   private readonly view: Action = () => this.results.showSelectedItems();
@@ -24,6 +31,10 @@ export class MenuActionsService implements MenuActionsPort {
     [RetrieveActionId.View]: this.view,
     [WorkflowActionId.View]: this.view,
     [ApprovalRequestsActionId.View]: this.view,
+    [RetrieveActionId.ColumnChooser]: () => this.chooseColumns(RetrieveActionId.ColumnChooser),
+    [WorkflowActionId.ColumnChooser]: () => this.chooseColumns(WorkflowActionId.ColumnChooser),
+    [ApprovalRequestsActionId.ColumnChooser]: () =>
+      this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
   };
 
   triggerAction(actionId: string, selection: unknown): void {
@@ -31,6 +42,20 @@ export class MenuActionsService implements MenuActionsPort {
       ? this.actions[actionId]
       : () => this.warn(appStrings.actionNotAvailable);
     action(selection);
+  }
+
+  private chooseColumns(data: ColumnChooserData): void {
+    this.shell.pushSlidePanel(
+      ColumnChooser,
+      new SlidePanelModel({
+        title: oxStrKey(appStrings.$id, 'columnChooser'),
+        buttons: [
+          { id: 'save', labelText: appStrings.save, style: OxButtonStyle.Primary },
+          { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
+        ],
+        data,
+      }),
+    );
   }
 
   /** Says why nothing happens; the message is one of our own texts. */

@@ -80,6 +80,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   protected readonly retModel: ResultsModel = {
     contextMenuType: ContextMenuType.Retrieve,
     columns: this.readColumns(),
+    columnsKey: userPreferences.searchColumns.key,
     list: this.list,
   };
 

@@ -10,6 +10,8 @@ export interface ResultsModel {
   /** The kind of list. */
   contextMenuType: ContextMenuType;
   columns: OxGridColumn[];
+  /** The user preference that keeps the columns as the user arranges them in the grid. */
+  columnsKey: string;
   list: ResultList;
 }
 

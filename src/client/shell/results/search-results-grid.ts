@@ -4,6 +4,8 @@ import { Subscription } from 'rxjs';
 import type { OxGridCellTemplate } from '@platform/grid/model/grid-column';
 import type {
   OxGridCellClick,
+  OxGridColumnReorder,
+  OxGridColumnResize,
   OxGridEventArgs,
   OxGridModel,
 } from '@platform/grid/model/grid-model';
@@ -13,6 +15,7 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { appStrings } from '@client/strings/app-strings';
+import { ColumnChooserViewModel } from '../column-chooser/column-chooser-view-model';
 import { AppGrid } from './grid/app-grid';
 import { selectsFirstRow } from './results-model';
 import type { ResultsModel } from './results-model';
@@ -35,6 +38,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   @Input({ required: true }) resGridModel!: ResultsModel;
 
   protected gridModel!: OxGridModel;
+  private readonly columnChooser = inject(ColumnChooserViewModel);
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly subscription = new Subscription();
@@ -46,7 +50,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   @ViewChild('approvalsCell', { static: true }) private approvalsCell!: OxGridCellTemplate;
 
   ngOnInit(): void {
-    const { columns, list } = this.resGridModel;
+    const { columns, columnsKey, list } = this.resGridModel;
     for (const column of columns) {
       if (column.field === typeField) {
         column.cellTemplate = this.typeCell;
@@ -69,6 +73,10 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       },
       oxOnCellClick: (args: OxGridEventArgs<OxGridCellClick>) => this.takeClick(args.event),
       oxOnSelectedKeysChange: () => this.results.flagSelectedRow(this.selectedKeys),
+      oxOnColumnReorder: ({ event }: OxGridEventArgs<OxGridColumnReorder>) =>
+        this.columnChooser.updateGridColOrderUserPreferences(event, columns, columnsKey),
+      oxOnColumnResize: ({ event: [change] }: OxGridEventArgs<OxGridColumnResize[]>) =>
+        this.columnChooser.updateGridColWidthUserPreferences(change, columns, columnsKey),
     };
     this.subscription.add(list.replaced.subscribe(() => this.appGrid.load(list.rows)));
     if (list.request) {
