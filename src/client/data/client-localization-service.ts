@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, finalize, map, of, switchMap } from 'rxjs';
@@ -28,6 +29,7 @@ export class LocalizationService {
   private readonly oxLocalization = inject(OxLocalizationService);
   private readonly internationalConfig = inject(OxInternationalConfigService);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly routeReuse = inject(ClientRouteReuseStrategy);
   private readonly session = inject(ClientSession);
@@ -86,6 +88,12 @@ export class LocalizationService {
     }
   }
 
+  /** Builds the open screen anew, from the state that it was opened with and `isRebuilt`. */
+  async rebuildScreen(): Promise<void> {
+    const state = this.location.getState() as Record<string, unknown> | null;
+    await this.refreshPage(this.router.url, { ...state, isRebuilt: true });
+  }
+
   private formatByLanguage(): void {
     const { hasOwnFormat } = this.internationalConfig;
     if (!hasOwnFormat && this.internationalConfig.isLocaleDeployed(this.culture)) {
@@ -96,7 +104,7 @@ export class LocalizationService {
   /** Fetches the field names in the new language first; a failure leaves the old ones. */
   private reloadScreen(): void {
     const fields = this.session.token ? this.loadFieldNames() : of(true);
-    fields.pipe(finalize(() => void this.refreshPage(this.router.url))).subscribe();
+    fields.pipe(finalize(() => void this.rebuildScreen())).subscribe();
   }
 
   /** Nobody needs the service and its records before the sign-in. */

@@ -91,9 +91,10 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   }
 
   ngAfterViewInit(): void {
-    const request = this.navigation?.extras.state?.['searchRequest'] as string | undefined;
-    const isWayBack = this.navigation?.trigger === 'popstate';
-    if (request && !(isWayBack && request === this.list.origin)) {
+    const state = this.navigation?.extras.state;
+    const request = state?.['searchRequest'] as string | undefined;
+    const isKnown = this.navigation?.trigger === 'popstate' || state?.['isRebuilt'];
+    if (request && !(isKnown && request === this.list.origin)) {
       this.list.show();
       this.run(request);
     } else if (this.list.request) {

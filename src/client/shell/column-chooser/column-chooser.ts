@@ -36,24 +36,15 @@ export interface RelatedDocumentsColumns {
   relDocContentId: string;
 }
 
-/** The lists that have a screen, by the actions that open the chooser for them. */
-const screens = {
-  [RetrieveActionId.ColumnChooser]: {
-    preference: userPreferences.searchColumns,
-    address: '/retrieve',
-  },
-  [WorkflowActionId.ColumnChooser]: {
-    preference: userPreferences.workflowColumns,
-    address: '/workflow',
-  },
-  [ApprovalRequestsActionId.ColumnChooser]: {
-    preference: userPreferences.approvalRequestColumns,
-    address: '/approvalRequests',
-  },
+/** Where the columns of the list screens are kept, by the actions that open the chooser there. */
+const screenColumns = {
+  [RetrieveActionId.ColumnChooser]: userPreferences.searchColumns,
+  [WorkflowActionId.ColumnChooser]: userPreferences.workflowColumns,
+  [ApprovalRequestsActionId.ColumnChooser]: userPreferences.approvalRequestColumns,
 };
 
 /** What the chooser is opened with: whose columns it changes. */
-export type ColumnChooserData = keyof typeof screens | RelatedDocumentsColumns;
+export type ColumnChooserData = keyof typeof screenColumns | RelatedDocumentsColumns;
 
 /** The slide-out in which users choose the columns of a result list, and put them in order. */
 @Component({
@@ -137,7 +128,7 @@ export class ColumnChooser extends OxBasePanel<OxSlidingPanelModel> implements O
   private get preference() {
     const { data } = this;
     return typeof data === 'string'
-      ? screens[data].preference
+      ? screenColumns[data]
       : relatedDocumentColumns(data.relDocContentId);
   }
 
@@ -157,7 +148,7 @@ export class ColumnChooser extends OxBasePanel<OxSlidingPanelModel> implements O
     this.columnChooser.updateColUserPreferences(this.preference.key, this.choice.columns);
     this.shell.collapseSlidingPanel();
     if (typeof data === 'string') {
-      void this.localization.refreshPage(screens[data].address);
+      void this.localization.rebuildScreen();
     } else {
       this.events.broadcast(ViewerEvents.RefreshMetaViewer);
       this.events.broadcast(ViewerEvents.RelatedDocuments);
