@@ -4,7 +4,7 @@ import { pressLong } from './handles/finger.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { SideBar, Toolbar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
-import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPreview, ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -188,4 +188,55 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   await page.getByText('Selector de columnas').click();
   await expect(page.locator('app-column-chooser').getByRole('listitem')).toHaveText(order);
   await takeScreenshot(page, 'columns-spanish');
+});
+
+test('a page picture stands beside the rows and follows the selected one', async ({
+  page,
+  server,
+  errors,
+}) => {
+  test.skip(isPhone(), 'A phone has no room for it.');
+  const results = new ResultRows(page);
+  const preview = new DocumentPreview(page);
+  const cell = (index: number) => results.rows.nth(index).getByRole('gridcell').nth(2);
+  const titleAt = async (index: number) => (await cell(index).textContent())!.trim();
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  await expect(preview.noPreview).toBeVisible();
+  await takeScreenshot(page, 'preview-none');
+
+  await cell(0).click();
+  await preview.expectText(await titleAt(0));
+  await page.keyboard.press('ArrowDown');
+  await preview.expectText(await titleAt(1));
+  await expect(results.rows.nth(1).getByRole('checkbox')).toBeChecked();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'preview');
+
+  await server.misbehave({ operation: 'GetViewerDataWithCache', delay: 2000 });
+  await page.keyboard.press('ArrowDown');
+  await expect
+    .poll(async () => (await server.calls('BulkData/GetViewerDataWithCache')).length)
+    .toBe(3);
+  await page.keyboard.press('ArrowDown');
+  await preview.expectText(await titleAt(3));
+  await page.waitForTimeout(2000);
+  await preview.expectText(await titleAt(3));
+
+  const withoutPages = { Result: { DocumentPackage: { Version: { Id: 'v' }, Pages: [] } } };
+  const operation = 'GetViewerDataWithCache';
+  await server.misbehave({ operation, body: JSON.stringify(withoutPages) });
+  await page.keyboard.press('ArrowDown');
+  await expect(preview.noPreview).toBeVisible();
+  await page.keyboard.press('ArrowUp');
+  await preview.expectText(await titleAt(3));
+  await server.misbehave({ operation: 'GetImage', status: 500 });
+  await page.keyboard.press('ArrowUp');
+  await expect(preview.noPreview).toBeVisible();
+  await takeScreenshot(page, 'preview-failed');
+
+  await page.setViewportSize({ width: 900, height: 700 });
+  await expect(preview.element).toBeHidden();
+  await takeScreenshot(page, 'preview-narrow');
+  errors.length = 0;
 });

@@ -65,3 +65,32 @@ export class ResultRows {
     }
   }
 }
+
+/** The pages of the selected document, beside the rows on a desktop. */
+export class DocumentPreview {
+  readonly element: Locator;
+  readonly picture: Locator;
+  readonly pageBox: Locator;
+  /** What stands below a picture that says the same. */
+  readonly noPreview: Locator;
+
+  constructor(page: Page) {
+    this.element = page.locator('app-document-preview');
+    this.picture = this.element.locator('img');
+    this.pageBox = this.element.getByRole('textbox', { name: 'Page' });
+    this.noPreview = this.element.getByText('No Preview');
+  }
+
+  /** Expects a page with that text; the server draws a document's title on each of them. */
+  async expectText(text: string): Promise<void> {
+    const read = () =>
+      this.picture.evaluate(async ({ src }: HTMLImageElement) => {
+        const drawing = await (await fetch(src)).text();
+        return new DOMParser().parseFromString(drawing.replaceAll('</', ' </'), 'text/html').body
+          .textContent;
+      });
+    await expect(async () => {
+      expect((await read()).replace(/\s+/g, ' ')).toContain(text);
+    }).toPass({ timeout: 5000 });
+  }
+}

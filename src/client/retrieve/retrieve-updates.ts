@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil } from 'rxjs';
+import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil, tap } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
@@ -27,8 +27,10 @@ export class RetrieveUpdates {
   follow(): void {
     this.following?.unsubscribe();
     const after = (event: string, time: number) =>
-      this.events.on(event).pipe(switchMap(() => of(event).pipe(delay(time))));
-    const changes = after(RetrieveEvents.RefreshGridResult, delays.change);
+      this.events.on(event).pipe(switchMap((payload) => of(payload).pipe(delay(time))));
+    const changes = after(RetrieveEvents.RefreshGridResult, delays.change).pipe(
+      tap((payload) => (this.list.mergedId = typeof payload === 'string' ? payload : undefined)),
+    );
     const deletions = merge(
       after(ViewerEvents.Delete, delays.deletionInViewer),
       after(insistedDeletion, delays.change),

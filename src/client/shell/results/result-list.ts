@@ -39,6 +39,8 @@ export abstract class ResultList {
   view?: ResultListView;
   /** The rows that are selected on a phone, in the order in which they were. */
   selectedIds: string[] = [];
+  /** The document that others were merged into right before the last refresh. */
+  mergedId?: string;
   /** Emits when other rows have taken the place of the former ones. */
   readonly replaced = new Subject<void>();
   private readonly dataStore = inject(DataStoreService);
@@ -51,6 +53,7 @@ export abstract class ResultList {
       this.request = undefined;
       this.rows = [];
       this.total = 0;
+      this.mergedId = undefined;
       this.forgetView();
     });
   }

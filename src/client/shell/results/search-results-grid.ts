@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
-import { Subscription } from 'rxjs';
+import { Subscription, fromEvent } from 'rxjs';
+import { OxSplitter } from '@platform/components/splitter/splitter';
+import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import type { OxGridCellTemplate } from '@platform/grid/model/grid-column';
 import type {
   OxGridCellClick,
@@ -17,6 +19,7 @@ import { SearchGridResultService } from '@client/data/results/search-grid-result
 import { appStrings } from '@client/strings/app-strings';
 import { ColumnChooserViewModel } from '../column-chooser/column-chooser-view-model';
 import { AppGrid } from './grid/app-grid';
+import { DocumentPreview } from './preview/document-preview';
 import { selectsFirstRow } from './results-model';
 import type { ResultsModel } from './results-model';
 import { TypeIcon } from './type-icon';
@@ -26,11 +29,17 @@ import { typeField } from './values/dynamic-field-resolver';
 /** The longest time between the two clicks that open a document, in milliseconds. */
 const doubleClickTime = 500;
 
-/** The results of a list on the desktop. One click selects a row, a second one opens the selection. */
+/** Keys that lead to another row. */
+const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp', 'Home', 'End']);
+
+/**
+ * The results of a list on the desktop, with a picture of the selected document. One click selects a
+ * row, a second one opens the selection.
+ */
 @Component({
   selector: 'app-search-results-grid',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppGrid, TypeIcon],
+  imports: [AppGrid, DocumentPreview, OxSplitter, OxSplitterPane, TypeIcon],
   templateUrl: './search-results-grid.html',
   styleUrl: './search-results-grid.scss',
 })
@@ -38,6 +47,10 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   @Input({ required: true }) resGridModel!: ResultsModel;
 
   protected gridModel!: OxGridModel;
+  /** The row whose pages are shown. */
+  protected previewedRow?: ResultRow;
+  private readonly wideScreen = window.matchMedia('(min-width: 992px)');
+  protected hasPreview = this.wideScreen.matches;
   private readonly columnChooser = inject(ColumnChooserViewModel);
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
@@ -72,12 +85,17 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
         selectedKeys: [],
       },
       oxOnCellClick: (args: OxGridEventArgs<OxGridCellClick>) => this.takeClick(args.event),
-      oxOnSelectedKeysChange: () => this.results.flagSelectedRow(this.selectedKeys),
       oxOnColumnReorder: ({ event }: OxGridEventArgs<OxGridColumnReorder>) =>
         this.columnChooser.updateGridColOrderUserPreferences(event, columns, columnsKey),
       oxOnColumnResize: ({ event: [change] }: OxGridEventArgs<OxGridColumnResize[]>) =>
         this.columnChooser.updateGridColWidthUserPreferences(change, columns, columnsKey),
+      oxOnSelectedKeysChange: () => this.followSelection(),
     };
+    this.subscription.add(
+      fromEvent(this.wideScreen, 'change').subscribe(
+        () => (this.hasPreview = this.wideScreen.matches),
+      ),
+    );
     this.subscription.add(list.replaced.subscribe(() => this.appGrid.load(list.rows)));
     if (list.request) {
       this.appGrid.load(list.rows);
@@ -102,9 +120,28 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       }
       this.lastClick = Date.now();
     }
-    this.results.flagSelectedRow(keys);
+    this.followSelection();
     // The rows must be drawn first.
     setTimeout(() => this.appGrid.grid.sight.scrollTo({ top: list.view?.scrollTop ?? 0 }));
+  }
+
+  /** Selects the row that the arrow keys have come to, as a click there would. */
+  protected followKeys({ key }: KeyboardEvent): void {
+    const { activeCell, columns, rows, selection } = this.appGrid.grid;
+    const row = rowKeys.has(key) && rows.at(activeCell.keptPlace ?? -1);
+    const isAtCheckBox = activeCell.keptLine === 1 && !!columns.checkBoxWidth;
+    // Who has ticked several rows, or is about to, keeps them.
+    if (row && !isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
+      selection.press(row, {});
+    }
+  }
+
+  private followSelection(): void {
+    const keys = this.selectedKeys;
+    const { mergedId } = this.resGridModel.list;
+    this.results.flagSelectedRow(keys);
+    const key = mergedId && keys.includes(mergedId) ? mergedId : keys.at(-1);
+    this.previewedRow = key === undefined ? undefined : this.results.getSelectedRow([key])?.[0];
   }
 
   private get selectedKeys(): OxGridKey[] {

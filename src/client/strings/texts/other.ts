@@ -3170,7 +3170,6 @@ export const otherTexts = {
   missingCacher: 'Missing Cacher',
   invalidFilePath: 'Invalid File Path',
   documentNotYetCached: 'Document Not Yet Cached',
-  noPreview: 'No Preview',
   documentsZip: 'Documents Zip',
   passwordMismatch: 'Password Mismatch',
   requestExpired: 'Request Expired',

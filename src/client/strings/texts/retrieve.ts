@@ -40,6 +40,7 @@ export const retrieveTexts = {
   removeFromFolders: 'Remove From Folder(s)',
   removeFromInbox: 'Remove From Inbox',
   pageLocation: 'Page',
+  noPreview: 'No Preview',
   loadMoreItemsMessage: 'Loading more items...',
   itemsFound: ' Item(s) found',
   approvalRequestsFor_tt: 'Approval Requests For: {0}',
