@@ -30,7 +30,7 @@ import { typeField } from './values/dynamic-field-resolver';
 const doubleClickTime = 500;
 
 /** Keys that lead to another row. */
-const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp', 'Home', 'End']);
+const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp']);
 
 /**
  * The results of a list on the desktop, with a picture of the selected document. One click selects a
@@ -126,9 +126,10 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   }
 
   /** Selects the row that the arrow keys have come to, as a click there would. */
-  protected followKeys({ key }: KeyboardEvent): void {
+  protected followKeys({ key, defaultPrevented }: KeyboardEvent): void {
     const { activeCell, columns, rows, selection } = this.appGrid.grid;
-    const row = rowKeys.has(key) && rows.at(activeCell.keptPlace ?? -1);
+    const hasMoved = defaultPrevented && rowKeys.has(key);
+    const row = hasMoved && rows.at(activeCell.keptPlace ?? -1);
     const isAtCheckBox = activeCell.keptLine === 1 && !!columns.checkBoxWidth;
     // Who has ticked several rows, or is about to, keeps them.
     if (row && !isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
