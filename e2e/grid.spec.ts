@@ -90,6 +90,29 @@ test('a grid over a data view shares its current row, and holds still while rows
   await expect(current).toBeInViewport();
 });
 
+test('a row navigator steps through the rows of a grid, and follows it', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=view');
+  const grid = new Grid(page, 'Documents');
+  const current = grid.element.locator('.ox-grid-row-current');
+  const number = page.getByRole('combobox', { name: 'Document', exact: true });
+  const title = page.getByRole('combobox', { name: 'By title' });
+
+  await expect(page.getByText('Row 1 of 10000')).toBeVisible();
+  await page.getByRole('button', { name: 'Next row' }).first().click();
+  await expect(current).toContainText('Document 2');
+  await expect(title).toHaveValue('Document 2');
+  await grid.press('Document 3');
+  await expect(number).toHaveValue('3');
+  await number.fill('500');
+  await number.press('Enter');
+  await expect(current).toContainText('Document 500');
+  await expect(current).toBeInViewport();
+  await title.press('ArrowDown');
+  await expect(page.getByRole('option', { name: 'Document 501' })).toBeVisible();
+  await takeScreenshot(page, 'row-navigator');
+  await expectAccessible(page);
+});
+
 test('a row that a rule disables cannot be ticked', async ({ page }) => {
   await page.goto('/#/test/grid?rows=view');
   const grid = new Grid(page, 'Documents');

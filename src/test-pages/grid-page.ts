@@ -16,6 +16,8 @@ import type {
   OxGridLoaderFunction,
   OxGridModel,
 } from '@platform/grid/model/grid-model';
+import { OxRowNavigator } from '@platform/grid/row-navigator/row-navigator';
+import type { OxRowNavigatorModel } from '@platform/grid/row-navigator/row-navigator';
 import { process } from '@platform/grid/rows/data-query';
 
 const names = ['Ana Gómez', 'Zoë Müller', 'Иван Петров', '山田太郎', 'Chloé Dubois', 'John Smith'];
@@ -76,7 +78,7 @@ function createRules(): OxRowRule[] {
 @Component({
   selector: 'app-test-grid-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxGrid],
+  imports: [OxGrid, OxRowNavigator],
   template: `
     <p class="test-tools">
       <button type="button" (click)="addRow()">Add row</button>
@@ -86,6 +88,12 @@ function createRules(): OxRowRule[] {
       <button type="button" (click)="isLoaderBroken = true">Break loader</button>
       <output>{{ told }}</output>
     </p>
+    @if (documents.oxBinding) {
+      <p class="test-tools test-navigators">
+        <ox-row-navigator labelText="Document" oxbinding="Documents" />
+        <ox-row-navigator [model]="byTitle" />
+      </p>
+    }
     <div class="test-grid"><ox-grid [model]="documents" /></div>
   `,
   styles: `
@@ -100,6 +108,12 @@ function createRules(): OxRowRule[] {
       margin: 0 0 8px;
     }
 
+    .test-navigators {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px 24px;
+    }
+
     .test-grid {
       flex: 1;
       min-height: 0;
@@ -109,6 +123,12 @@ function createRules(): OxRowRule[] {
 export class TestGridPage {
   protected told = '';
   protected isLoaderBroken = false;
+  protected readonly byTitle: OxRowNavigatorModel = {
+    oxBinding: 'Documents',
+    comboBoxLabel: 'By title',
+    columns: ['Title', 'Kind'],
+    showCountText: false,
+  };
   private readonly rows = createDocuments(10_000);
   private view?: OxDataView;
   private readonly loader: OxGridLoaderFunction = (_grid, state) =>
