@@ -29,10 +29,21 @@ const markedText = new RegExp(`"${mark}([^"]*)"`, 'g');
 export function parseExactJson<T = unknown>(text: string): T {
   const texts = new TextFinder(text);
   const marked = text.replace(longNumber, (digits, place: number) =>
-    String(Number(digits)) === digits || texts.includes(place) ? digits : `"${mark}${digits}"`,
+    String(Number(digits)) === digits || (!followsName(text, place) && texts.includes(place))
+      ? digits
+      : `"${mark}${digits}"`,
   );
   const value: unknown = JSON.parse(marked);
   return (marked === text ? value : restoreNumbers(value)) as T;
+}
+
+/**
+ * Whether a place comes right after the name of a member, so that it can't stand within quotes: a
+ * letter or digit before a quote means that the quote ends a text. Lists of thousands of records have
+ * a long number in each, and the search for all quotes before it takes longer than the parsing.
+ */
+function followsName(json: string, place: number): boolean {
+  return /\w":$/.test(json.slice(Math.max(0, place - 3), place));
 }
 
 /** `JSON.stringify` that writes exact numbers as the numbers that they are. */

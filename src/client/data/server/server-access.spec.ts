@@ -31,12 +31,18 @@ describe('an answer', () => {
     const heard = call('Get', { Ticks: new ExactNumber('638412345678901234') });
     const request = answer(
       'Get',
-      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"No. \\"638412345678901234, \\\\","At":"/Date(0+0100)/"}}',
+      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"No. \\"638412345678901234, \\\\","Place":":638412345678901234,","At":"/Date(0+0100)/"}}',
     );
     expect(request.body).toBe('{"Ticks":638412345678901234}');
     const ticks = new ExactNumber('638412345678901234');
     expect(heard).toEqual([
-      { Ticks: ticks, Size: 12.5, Text: 'No. "638412345678901234, \\', At: new Date(0) },
+      {
+        Ticks: ticks,
+        Size: 12.5,
+        Text: 'No. "638412345678901234, \\',
+        Place: ':638412345678901234,',
+        At: new Date(0),
+      },
     ]);
   });
 
