@@ -77,7 +77,7 @@ test('a grid over a data view shares its current row, and holds still while rows
 
   await grid.press('Document 3');
   await expect(current).toContainText('Document 3');
-  await new Button(page, 'Next row').press();
+  await new Button(page.locator('.test-tools').first(), 'Next row').press();
   await expect(current).toContainText('Document 103');
   await expect(current).toBeInViewport();
   const top = () => current.boundingBox().then((box) => box!.y);
@@ -98,7 +98,7 @@ test('a row navigator steps through the rows of a grid, and follows it', async (
   const title = page.getByRole('combobox', { name: 'By title' });
 
   await expect(page.getByText('Row 1 of 10000')).toBeVisible();
-  await page.getByRole('button', { name: 'Next row' }).first().click();
+  await new Button(page.locator('ox-row-navigator').first(), 'Next row').press();
   await expect(current).toContainText('Document 2');
   await expect(title).toHaveValue('Document 2');
   await grid.press('Document 3');
