@@ -1,6 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, SearchBox } from './handles/fields.ts';
 import { pressLong } from './handles/finger.ts';
+import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { SideBar, Toolbar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
@@ -178,16 +179,14 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   await page.reload();
   await expect(results.row('invoice')).toBeVisible();
   if (!isPhone()) {
-    await expect(page.getByRole('columnheader')).toHaveText(['', 'Type', ...order]);
+    const grid = new Grid(page, 'Search');
+    await expect(grid.headers).toHaveText(['', 'Type', ...order]);
+    await grid.moveColumn('Keywords', 'Invoice Number');
+    [order[0], order[2]] = [order[2], order[0]];
+    await expect(grid.headers).toHaveText(['', 'Type', ...order]);
   }
-  await new SideBar(page).open('Account');
-  await new ComboBox(page, 'Language').choose('español (México)');
-  await expect(page.getByText('Editar búsqueda')).toBeAttached();
-  await page.keyboard.press('Escape');
-  await new Toolbar(page).choose('Acciones');
-  await page.getByText('Selector de columnas').click();
-  await expect(page.locator('app-column-chooser').getByRole('listitem')).toHaveText(order);
-  await takeScreenshot(page, 'columns-spanish');
+  await open();
+  await expect(current.rows).toHaveText(order);
 });
 
 test('a page picture stands beside the rows and follows the selected one', async ({
