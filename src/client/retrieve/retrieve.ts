@@ -27,6 +27,7 @@ import { ServerQuestion } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { AppContextMenu } from '@client/shell/action-menu/app-context-menu';
+import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
 import { arrangeColumns } from '@client/shell/results/result-columns';
 import { rowsPerBlock } from '@client/shell/results/result-list';
 import { Results } from '@client/shell/results/results';
@@ -65,6 +66,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     },
   };
   protected readonly pullModel: OxPullToRefreshModel = { oxOnRefresh: () => this.searchAgain() };
+  private readonly columnChooser = inject(ColumnChooserViewModel);
   private readonly dataStore = inject(DataStoreService);
   private readonly list = inject(RetrieveList);
   private readonly menuActions = inject(MenuActionsService);
@@ -172,7 +174,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
       columns = createDefaultColumns();
       // The column chooser starts from them.
       const { key } = userPreferences.searchColumns;
-      this.preferences.setUserPreferenceLocal(key, JSON.stringify(columns));
+      this.columnChooser.updateColUserPreferences(key, columns, false);
     }
     const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
     return arrangeColumns(columns, fields);
