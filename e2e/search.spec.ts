@@ -239,3 +239,48 @@ test('a page picture stands beside the rows and follows the selected one', async
   await takeScreenshot(page, 'preview-narrow');
   errors.length = 0;
 });
+
+test('the preview turns pages, and opens by itself at the first row if its user wishes', async ({
+  page,
+  server,
+  baseURL,
+}) => {
+  test.skip(isPhone(), 'A phone has no room for it.');
+  const results = new ResultRows(page);
+  const preview = new DocumentPreview(page);
+  const { pageBox } = preview;
+  const title = 'Supply contract';
+  await new SearchPanel(page).search(title);
+  await results.row(title).getByRole('gridcell').nth(2).click();
+  await preview.expectText('Page 1 of 8');
+  await new Button(preview.element, 'Last page').press();
+  await preview.expectText('Page 8 of 8');
+  await expect(new Button(preview.element, 'Next page').element).toBeDisabled();
+  for (const [typed, shown] of [
+    ['abc', '1'],
+    ['0', '1'],
+    ['9999', '8'],
+    ['3', '3'],
+  ]) {
+    await pageBox.fill(typed);
+    await pageBox.press('Enter');
+    await expect(pageBox).toHaveValue(shown);
+  }
+  await preview.expectText('Page 3 of 8');
+
+  const token = (await server.calls('Search/Search'))[0].headers['qv-token'] as string;
+  const Value = JSON.stringify({ autoSelectFirstDocRetrive: true });
+  await fetch(`${baseURL}/HostingV2/User.svc/rest/SetPreferences`, {
+    method: 'POST',
+    headers: { 'qv-token': token },
+    body: JSON.stringify([{ Key: 'autoSelectFirstDoc', Value }]),
+  });
+  await page.reload();
+  await preview.expectText('Page 1 of');
+  // Another load right after the first one is no second click.
+  await new SearchPanel(page).search('invoice');
+  await new SearchPanel(page).search(title);
+  await preview.expectText(title);
+  await expect(results.rows.first().getByRole('checkbox')).toBeChecked();
+  await expect(page).toHaveURL(/#\/retrieve/);
+});
