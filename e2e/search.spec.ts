@@ -212,6 +212,9 @@ test('a page picture stands beside the rows and follows the selected one', async
   await expectAccessible(page);
   await takeScreenshot(page, 'preview');
 
+  const dropped = page.waitForEvent('requestfailed', (request) =>
+    request.url().includes('GetViewerDataWithCache'),
+  );
   await server.misbehave({ operation: 'GetViewerDataWithCache', delay: 2000 });
   await page.keyboard.press('ArrowDown');
   await expect
@@ -219,8 +222,7 @@ test('a page picture stands beside the rows and follows the selected one', async
     .toBe(3);
   await page.keyboard.press('ArrowDown');
   await preview.expectText(await titleAt(3));
-  await page.waitForTimeout(2000);
-  await preview.expectText(await titleAt(3));
+  await dropped;
 
   const withoutPages = { Result: { DocumentPackage: { Version: { Id: 'v' }, Pages: [] } } };
   const operation = 'GetViewerDataWithCache';
