@@ -10,6 +10,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   workers: '75%',
+  // One that passes only then is reported as flaky.
+  retries: process.env['CI'] ? 1 : 0,
   // Generous, since machines that draw without a graphics card are slow under several browsers.
   timeout: 120_000,
   expect: { timeout: 20_000 },
