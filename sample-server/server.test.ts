@@ -223,6 +223,39 @@ test('a document of a list opens, and its pages are pictures', async () => {
   assert.equal((await bodyOf(picture('guess'))).Error.Data, 'InvalidConnection');
 });
 
+test('each file of a document comes in its own format, and a signed copy as a PDF', async () => {
+  const token = await signIn();
+  const open = async (title: string) => {
+    const request = { IncludeDocuments: true, TextCriteria: `"${title}"` };
+    const [row] = (await call('Search/Search', request, token)).Result.Results;
+    return (await call('Document/Get', row.Id, token)).Result;
+  };
+  const load = async (parameters: Record<string, string>) => {
+    const query = new URLSearchParams({ 'qv-token': token, ...parameters });
+    const answer = await fetch(`${server.address}/GetFile.ashx?${query}`);
+    return { type: answer.headers.get('content-type'), text: await answer.text() };
+  };
+  const loadFiles = async (title: string) => {
+    const { ContentItems, Version } = await open(title);
+    const query = { functionName: 'GetNativeDownload', versionId: Version.Id };
+    return Promise.all(
+      ContentItems.map(({ Id }: any) => load({ ...query, contentItemId: Id })),
+    ) as Promise<{ type: string; text: string }[]>;
+  };
+
+  const [handbook] = await loadFiles('safety handbook');
+  assert.match(handbook!.text, /^%PDF-1.4\n[^]*\/Count 25\/[^]*Panel saw: cleaning/);
+  const types = (await loadFiles('showroom plan')).map(({ type }) => type);
+  assert.deepEqual(types, ['application/pdf', 'text/plain']);
+  assert.match((await loadFiles('old shop'))[0]!.text, /<script>/);
+
+  const [voided, completed] = (await open('showroom signed')).SigPackages;
+  const loadCopy = (envelopeId: string) =>
+    load({ functionName: 'GetSigContent', envelopeId, contentItemIdx: '0' });
+  assert.match((await loadCopy(voided.Id)).text, /no signed copy/);
+  assert.equal((await loadCopy(completed.Id)).type, 'application/pdf');
+});
+
 /** Sends the parts in their order, and reads the answer out of its page. */
 async function upload(type: string, token: string, parts: [string, string | File][]) {
   const body = new FormData();

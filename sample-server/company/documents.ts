@@ -1,15 +1,17 @@
 import { createArchive } from './archive.ts';
 import { contentTypes } from './content-types.ts';
+import { createEnvelopes } from './envelopes.ts';
 import { createFieldValue, fieldNamed } from './fields.ts';
 import { emptyId, idOf } from './ids.ts';
 import { createPapers, type Paper } from './paperwork.ts';
 import { userId } from './people.ts';
 import { permission, slim } from './permissions.ts';
 import { byName, folders, freezes, inboxes, recordCategories, securityClasses } from './places.ts';
+import { readingMatter } from './reading-matter.ts';
 import { workflows, type Step, type Workflow } from './workflows.ts';
 
 const documentStates = { draft: 0, published: 128 };
-const imaged = 1;
+const imageStates = { imaged: 1, formatNotSupported: 3 };
 
 export const approvalStates = { approved: 1, denied: 2, requested: 8192 };
 export const workflowStates = { atUserStep: 17, exception: 8, complete: 768 };
@@ -84,7 +86,8 @@ function createApprovals(
 export function createDocument(paper: Paper, n: number, created: Date, changed: Date | null) {
   const id = paper.id ?? idOf('document', n);
   const versionId = idOf('version', n);
-  const fileId = idOf('contentItem', n);
+  const files = [{ fileName: paper.fileName, pages: paper.pages }, ...(paper.moreFiles ?? [])];
+  const fileId = (index: number) => idOf('contentItem', n * 100 + index);
   const type = byName(contentTypes, paper.contentType);
   const modified = changed ?? created;
   const author = userId(paper.author);
@@ -137,30 +140,30 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
         createFieldValue(idOf('fieldValue', n * 100 + index), versionId, fieldNamed(name), value),
       ),
     },
-    ContentItems: [
-      {
-        Id: fileId,
-        FileName: paper.fileName,
-        Length: 48_000 + ((n * 7919) % 900_000),
-        PageOrder: 0,
-        CreatedOn: created,
-        ModifiedOn: modified,
-        AccessedOn: modified,
-        CreatedBy: author,
-        ModifiedBy: author,
-        ImageState: imaged,
-      },
-    ],
-    Pages: paper.pages.map((lines, index) => ({
-      Id: idOf('page', n * 100 + index),
-      ContentItemId: fileId,
-      PageNumber: index + 1,
-      TruePageNumber: index + 1,
-      Rotation: 0,
-      RezX: 200,
-      RezY: 200,
-      Text: lines.join('\n'),
+    ContentItems: files.map(({ fileName }, index) => ({
+      Id: fileId(index),
+      FileName: fileName,
+      Length: 48_000 + ((n * 7919) % 900_000),
+      PageOrder: index,
+      CreatedOn: created,
+      ModifiedOn: modified,
+      AccessedOn: modified,
+      CreatedBy: author,
+      ModifiedBy: author,
+      ImageState: paper.isRendered === false ? imageStates.formatNotSupported : imageStates.imaged,
     })),
+    Pages: files
+      .flatMap(({ pages }, index) => pages.map((lines) => ({ lines, fileId: fileId(index) })))
+      .map((page, index) => ({
+        Id: idOf('page', n * 1000 + index),
+        ContentItemId: page.fileId,
+        PageNumber: index + 1,
+        TruePageNumber: index + 1,
+        Rotation: 0,
+        RezX: 200,
+        RezY: 200,
+        Text: page.lines.join('\n'),
+      })),
     ModifiedTicks: ticksOf(modified),
     // New paper waits in an inbox until somebody has filed it.
     Inbox: inbox && paper.daysAgo < 40 ? slim(inbox) : null,
@@ -173,13 +176,15 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       workflow && workflowDocument ? createApprovals(workflow, workflowDocument, n, created) : [],
     WorkflowId: workflow?.Id ?? emptyId,
     WFDocument: workflowDocument ?? null,
+    SigPackages: createEnvelopes(paper.envelopes ?? [], versionId, paper.title, n, created),
   };
 }
 
 /** The papers of the last two years, and as many from the archive as make up the count. */
 export function createDocuments(count: number, now: Date): StoredDocument[] {
   const papers = createPapers(now);
-  return [...papers, ...createArchive(count - papers.length, now)].map((paper, index) => {
+  const archive = createArchive(count - papers.length - readingMatter.length, now);
+  return [...papers, ...archive, ...readingMatter].map((paper, index) => {
     const n = index + 1;
     const created = now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000;
     const changed = n % 50 ? new Date(created + (n % 50) * 60_000) : null;

@@ -37,6 +37,9 @@ const prefixes = {
   instance: 'fa',
   customList: 'fb',
   libraryAction: 'fc',
+  envelope: '91',
+  recipient: '92',
+  signedContent: '93',
 };
 
 export const emptyId = '00000000-0000-0000-0000-000000000000';

@@ -1,8 +1,15 @@
+import type { EnvelopeState } from './envelopes.ts';
 import { costCentres } from './fields.ts';
 import { customers, employees, suppliers } from './partners.ts';
 
+export interface PaperFile {
+  fileName: string;
+  /** What stands on each page. */
+  pages: string[][];
+}
+
 /** A document as its author would describe it, before the server has stored it. */
-export interface Paper {
+export interface Paper extends PaperFile {
   /** The id that its author's client gave it. */
   id?: string;
   isDraft?: boolean;
@@ -11,15 +18,18 @@ export interface Paper {
   contentType: string;
   title: string;
   keywords: string;
-  fileName: string;
   /** Name of the folder in which it is filed. */
   folder?: string;
   author: string;
   daysAgo: number;
   /** Custom fields by name. */
   values: Record<string, string | number | bigint | boolean | Date>;
-  /** What stands on each page. */
-  pages: string[][];
+  /** The files after the first. */
+  moreFiles?: PaperFile[];
+  /** False when the server can make no pictures of the pages. */
+  isRendered?: boolean;
+  /** What became of the copies that were sent out for signature. */
+  envelopes?: EnvelopeState[];
 }
 
 const day = 86_400_000;

@@ -48,6 +48,7 @@ function createUpload(
   const type = contentTypes.find(({ Id }) => Id === details.ContentTypeId);
   if (!type)
     throw new ServerError(`There is no content type with the id ${details.ContentTypeId}.`);
+  const [first, ...moreFiles] = files.map(({ name }) => ({ fileName: name, pages: [[name]] }));
   const paper = {
     id: details.Id,
     isDraft: details.IsDraft,
@@ -55,11 +56,11 @@ function createUpload(
     contentType: type.Name,
     title: details.Title ?? '',
     keywords: details.Keywords ?? '',
-    fileName: '',
     author: `${record.FirstName} ${record.LastName}`,
     daysAgo: 0,
     values: {},
-    pages: files.map(({ name }) => [name]),
+    ...first!,
+    moreFiles,
   };
   const now = new Date();
   const stored = createDocument(paper, company.documents.length + 1, now, now);
@@ -70,15 +71,10 @@ function createUpload(
     stored.Document.SecurityClassId = securityClass.Id;
     stored.Document.SecurityClassName = securityClass.Name;
   }
-  const [item] = stored.ContentItems;
-  stored.ContentItems = files.map((file, index) => ({
-    ...item!,
-    Id: keepFile(company, file),
-    FileName: file.name,
-    Length: file.size,
-    PageOrder: index,
-  }));
-  stored.Pages.forEach((page, index) => (page.ContentItemId = stored.ContentItems[index]!.Id));
+  stored.ContentItems.forEach((item, index) => {
+    item.Length = files[index]!.size;
+    company.files.set(item.Id, files[index]!);
+  });
   return stored;
 }
 

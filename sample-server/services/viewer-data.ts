@@ -1,17 +1,7 @@
-import { extname } from 'node:path';
 import type { StoredDocument } from '../company/documents.ts';
+import { mimeTypeOf } from '../files/file-types.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
-
-const mimeTypes: Record<string, string> = {
-  '.docx': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  '.jpg': 'image/jpeg',
-  '.msg': 'application/vnd.ms-outlook',
-  '.pdf': 'application/pdf',
-  '.tif': 'image/tiff',
-  '.txt': 'text/plain',
-  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-};
 
 /** A document with its version, files and pages. Clients take missing lists for empty ones. */
 export function documentPackageOf({ WFDocument, ...stored }: StoredDocument) {
@@ -31,7 +21,7 @@ export function getViewerData({ company, request }: Call) {
     DQEntries: [],
     MimeTypes: stored.ContentItems.map(({ Id, FileName }) => ({
       Key: Id,
-      Value: mimeTypes[extname(FileName).toLowerCase()] ?? 'application/octet-stream',
+      Value: mimeTypeOf(FileName),
     })),
     CachedViewData: view,
     CachedViewId,

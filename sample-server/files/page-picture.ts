@@ -1,20 +1,9 @@
+import { escapeXml, wrap } from './text.ts';
+
 // A4 at 100 dots per inch.
 const width = 827;
 const height = 1169;
 const margin = 88;
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' };
-
-function escapeXml(text: string): string {
-  return text.replace(/[&<>]/g, (sign) => entities[sign]!);
-}
-
-/** Cuts a text into lines, at blanks where there are any. East Asian letters are twice as wide. */
-function wrap(text: string, letters: number): string[] {
-  const limit = /[\u3000-\u9fff\uac00-\ud7af]/.test(text) ? letters / 2 : letters;
-  const lines = text.match(new RegExp(`.{1,${limit}}(?=\\s|$)|.{1,${limit}}`, 'gu')) ?? [];
-  return lines.map((line) => line.trim());
-}
 
 /** Draws a page with its title and text; grey strokes stand for what else may be written there. */
 export function drawPage(title: string, text: string, number: number, count: number): string {
