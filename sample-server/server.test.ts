@@ -32,7 +32,7 @@ function post(path: string, body?: unknown, token?: string): Promise<Response> {
   return fetch(server.address + path, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', ...(token ? { 'qv-token': token } : {}) },
-    body: body === undefined ? undefined : JSON.stringify(body),
+    body: body === undefined ? undefined : toJson(body),
   });
 }
 
@@ -254,6 +254,57 @@ test('each file of a document comes in its own format, and a signed copy as a PD
     load({ functionName: 'GetSigContent', envelopeId, contentItemIdx: '0' });
   assert.match((await loadCopy(voided.Id)).text, /no signed copy/);
   assert.equal((await loadCopy(completed.Id)).type, 'application/pdf');
+});
+
+test('a document is saved once for each time it was loaded, and never in part', async () => {
+  const token = await signIn();
+  const request = { IncludeDocuments: true, TextCriteria: 'invoice', MaxRows: 1 };
+  const [row] = (await call('Search/Search', request, token)).Result.Results;
+  const load = async () => {
+    const answer = await post('/MaravelV2/Document.svc/rest/Get', row.Id, token);
+    return (fromJson(await answer.text()) as Envelope).Result;
+  };
+  const save = async (stored: any, changes: object, ownToken = token) => {
+    const { Document, ModifiedTicks, Version } = stored;
+    const ids = { DocumentId: Document.Id, VersionId: Version.Id, ModifiedTicks };
+    return call('Document/UpdateManySlim', [{ ...ids, ...changes }], ownToken);
+  };
+  const valuesOf = ({ Version }: any) =>
+    Object.fromEntries(
+      Version.CustomFieldValues.map((value: any) => [value.CustomFieldName, value]),
+    );
+
+  const first = await load();
+  const values = valuesOf(first);
+  Object.assign(values['Net Amount'], { DecimalValue: '12.50', DisplayValue: '12.50' });
+  Object.assign(values['Invoice Date'], { DateValue: 'Sat Mar 01 2025', DisplayValue: 'x' });
+  Object.assign(values['Gross Amount'], { StringValue: '', DisplayValue: '' });
+  const whole = {
+    ContentTypeId: first.Document.ContentTypeId,
+    CustomFieldValues: Object.values(values),
+    FolderIds: [],
+  };
+  const { Result } = await save(first, { ...whole, Title: 'Oak, paid twice' });
+  assert.equal(Result.ResultByVerId.length, 1);
+
+  const second = await load();
+  const saved = valuesOf(second);
+  assert.equal(second.Version.Title, 'Oak, paid twice');
+  assert.deepEqual(second.Folders, []);
+  assert.equal(saved['Net Amount'].DecimalValue, 12.5);
+  assert.equal(+saved['Invoice Date'].DateValue, Date.UTC(2025, 2, 1, 12));
+  assert.deepEqual(
+    [saved['Gross Amount'].DecimalValue, saved['Gross Amount'].StringValue],
+    [undefined, ''],
+  );
+
+  assert.match((await save(first, { Title: 'Late' })).Error!.Message, /has been changed/);
+  Object.assign(saved['Net Amount'], { DecimalValue: 'twelve' });
+  const wrong = { ...whole, Title: 'Half', CustomFieldValues: Object.values(saved) };
+  assert.match((await save(second, wrong)).Error!.Message, /Net Amount/);
+  const reader = await signIn('ben.ortiz');
+  assert.match((await save(second, { Title: 'Mine' }, reader)).Error!.Message, /right to modify/);
+  assert.equal((await load()).Version.Title, 'Oak, paid twice');
 });
 
 /** Sends the parts in their order, and reads the answer out of its page. */

@@ -1,4 +1,5 @@
 import { idOf } from './ids.ts';
+import { customers, suppliers } from './partners.ts';
 import { userId } from './people.ts';
 import { permission } from './permissions.ts';
 
@@ -16,14 +17,14 @@ const connection = {
   EffectivePermissions: permission.full,
 };
 
-function query(n: number, name: string, parameters: string[], columns: string[]) {
+function query(n: number, name: string, parameters: string[]) {
   return {
     Id: idOf('dataLink', n),
     ConnectionId: connection.Id,
     Name: name,
     QueryDefinition: JSON.stringify({
       Params: Object.fromEntries(parameters.map((parameter) => [parameter, { Value: '' }])),
-      Columns: columns.map((column, index) => ({
+      Columns: Object.keys(queryRows[name]![0]!).map((column, index) => ({
         Name: column,
         DisposeTo: index === 0 ? '$doc.$storedField' : '',
       })),
@@ -38,11 +39,18 @@ function query(n: number, name: string, parameters: string[], columns: string[])
   };
 }
 
+/** What the other system answers, by the names of the queries. */
+export const queryRows: Record<string, Record<string, unknown>[]> = {
+  Suppliers: suppliers.map(({ name, article }) => ({ Name: name, Article: article })),
+  Customers: customers.map(({ name, city }, index) => ({
+    Name: name,
+    City: city,
+    Since: new Date(Date.UTC(2012 + index, 3, 1, 12)),
+  })),
+};
+
 /** Queries of another system that offer values for a field. */
-export const dataLinkQueries = [
-  query(1, 'Suppliers', ['@LOOKUP'], ['Name', 'Article']),
-  query(2, 'Customers', [], ['Name', 'City']),
-];
+export const dataLinkQueries = [query(1, 'Suppliers', ['@LOOKUP']), query(2, 'Customers', [])];
 
 export const companyInstances = [
   { Name: 'AlderFinch', CompanyName: 'Alder & Finch Furniture' },

@@ -191,7 +191,8 @@ function createContentType(plan: Plan, index: number) {
 export const contentTypes = plans.map(createContentType);
 
 /** What a user may do with documents of a type. Each level includes the lower ones. */
-function permissionsFor(user: User, type: ContentType): number {
+export function permissionsFor(user: User, type: ContentType): number {
+  if (user.ReadOnlyUser) return permission.view;
   const levels = [...type.UserPermissions, ...type.RolePermissions]
     .filter(({ RoleOrUserId }) => [user.Id, ...user.RoleMembership].includes(RoleOrUserId))
     .map(({ PermissionLevel }) => PermissionLevel);

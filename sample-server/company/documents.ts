@@ -1,8 +1,10 @@
 import { createArchive } from './archive.ts';
 import { contentTypes } from './content-types.ts';
 import { createEnvelopes } from './envelopes.ts';
-import { createFieldValue, fieldNamed } from './fields.ts';
+import { createFieldValue } from './field-values.ts';
+import { fieldNamed } from './fields.ts';
 import { emptyId, idOf } from './ids.ts';
+import { createPackageLinks } from './packages.ts';
 import { createPapers, type Paper } from './paperwork.ts';
 import { userId } from './people.ts';
 import { permission, slim } from './permissions.ts';
@@ -21,7 +23,8 @@ export type StoredDocument = ReturnType<typeof createDocument>;
 
 /** A change stamp: tenths of microseconds since the year 1, which is too long for a number. */
 function ticksOf(date: Date): bigint {
-  return BigInt(date.getTime()) * 10_000n + 621_355_968_000_000_000n;
+  // With a last part that shows who can't keep all digits.
+  return BigInt(date.getTime()) * 10_000n + 621_355_968_000_004_567n;
 }
 
 /** Where a document stands in its workflow. The newest are still on their way. */
@@ -108,6 +111,7 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       CreatedOn: created,
       ModifiedOn: changed,
       AccessedOn: modified,
+      CutoffDate: null as Date | null,
       RecordCategoryId: type.DefaultRecordCategoryId,
       RecordCategoryName: recordCategories.find(
         (category) => category.Id === type.DefaultRecordCategoryId,
@@ -151,6 +155,10 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       CreatedBy: author,
       ModifiedBy: author,
       ImageState: paper.isRendered === false ? imageStates.formatNotSupported : imageStates.imaged,
+      // Photographs come without a secure date.
+      ...(fileName.endsWith('.jpg')
+        ? { CertimoStatus: 'NotPresent', SecureDate: null }
+        : { CertimoStatus: 'Valid', SecureDate: created }),
     })),
     Pages: files
       .flatMap(({ pages }, index) => pages.map((lines) => ({ lines, fileId: fileId(index) })))
@@ -165,6 +173,16 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
         Text: page.lines.join('\n'),
       })),
     ModifiedTicks: ticksOf(modified),
+    VersionStateInfo: {
+      DocumentId: id,
+      VersionCount: 1,
+      LatestVersionId: versionId,
+      PublishedVersionId: paper.isDraft ? null : versionId,
+      DraftVersionId: paper.isDraft ? versionId : null,
+      DraftOwnerId: paper.isDraft ? author : null,
+      DraftOwnerName: paper.isDraft ? paper.author : null,
+    },
+    Packages: createPackageLinks(type.Id, Object.values(paper.values)),
     // New paper waits in an inbox until somebody has filed it.
     Inbox: inbox && paper.daysAgo < 40 ? slim(inbox) : null,
     Folders: folder && paper.daysAgo >= 10 ? [slim(folder)] : [],
@@ -178,6 +196,16 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
     WFDocument: workflowDocument ?? null,
     SigPackages: createEnvelopes(paper.envelopes ?? [], versionId, paper.title, n, created),
   };
+}
+
+/** Notes who has changed a document, which gives it another stamp. */
+export function markChanged(stored: StoredDocument, userId: string): void {
+  const now = new Date();
+  const ticks = ticksOf(now);
+  stored.Document.ModifiedOn = now;
+  stored.Version.ModifiedOn = now;
+  stored.Version.ModifiedBy = userId;
+  stored.ModifiedTicks = ticks > stored.ModifiedTicks ? ticks : stored.ModifiedTicks + 1n;
 }
 
 /** The papers of the last two years, and as many from the archive as make up the count. */

@@ -1,8 +1,7 @@
-import { exactNumber } from '../protocol.ts';
-import { emptyId, idOf } from './ids.ts';
+import { idOf } from './ids.ts';
 
 /** Kinds of values, by the number under which they travel. */
-const dataTypes = {
+export const dataTypes = {
   Object: 1,
   Boolean: 3,
   Int16: 7,
@@ -129,76 +128,6 @@ export const customFieldGroups = [
   groupPackage(lineItem, ['Article', 'Quantity', 'Unit Price']),
   groupPackage(deliveredItem, ['Shipment Number', 'Pallets', 'Weight'], lineItem),
 ];
-
-type ValueMember =
-  | 'BoolValue'
-  | 'IntValue'
-  | 'LongValue'
-  | 'DecimalValue'
-  | 'BigDecimalValue'
-  | 'DateTimeValue'
-  | 'DateValue'
-  | 'StringValue';
-
-const valueMembers: Record<number, ValueMember> = {
-  [dataTypes.Boolean]: 'BoolValue',
-  [dataTypes.Int16]: 'IntValue',
-  [dataTypes.Int32]: 'IntValue',
-  [dataTypes.Int64]: 'LongValue',
-  [dataTypes.Decimal]: 'DecimalValue',
-  [dataTypes.BigDecimal]: 'BigDecimalValue',
-  [dataTypes.DateTime]: 'DateTimeValue',
-  [dataTypes.Date]: 'DateValue',
-};
-
-/** Noon, which is on the same day in nearly every time zone. */
-function withoutTime(date: Date): Date {
-  return new Date(new Date(date).setUTCHours(12, 0, 0, 0));
-}
-
-/**
- * What a document holds for a custom field: the value stands in the member for its type. Integers
- * are given as bigint and decimals as text where a number would lose digits.
- */
-export function createFieldValue(
-  id: string,
-  versionId: string,
-  field: CustomField,
-  value: string | number | bigint | boolean | Date,
-) {
-  const member = valueMembers[field.Type] ?? 'StringValue';
-  let stored: unknown = value;
-  if (member === 'BigDecimalValue') stored = exactNumber(String(value));
-  if (member === 'DateValue') stored = withoutTime(value as Date);
-  return {
-    Id: id,
-    CustomFieldMetaId: field.Id,
-    DocumentVersionId: versionId,
-    PackageId: emptyId,
-    CustomFieldName: field.Name,
-    CustomFieldFormat: field.DisplayFormat,
-    TypeCode: field.Type,
-    ListName: field.ListName,
-    DisplayValue: displayText(value, field.DisplayFormat),
-    [member]: stored,
-  };
-}
-
-export type StoredFieldValue = ReturnType<typeof createFieldValue>;
-
-/** The value itself, from whichever member holds it. */
-export function valueOf(fieldValue: StoredFieldValue): unknown {
-  return fieldValue[valueMembers[fieldValue.TypeCode] ?? 'StringValue'];
-}
-
-const amountFormat = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2 });
-
-function displayText(value: unknown, format: string | null): string {
-  if (value instanceof Date) return value.toISOString().slice(0, 10);
-  if (typeof value === 'boolean') return value ? 'True' : 'False';
-  if (format === 'C2') return amountFormat.format(value as number);
-  return String(value);
-}
 
 const systemFields: [id: string, name: string, type: DataType][] = [
   ['title', 'Title', 'String'],

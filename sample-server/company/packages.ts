@@ -8,14 +8,30 @@ export type StoredPackage = ReturnType<typeof createPackage>;
 // What each type of package is made for, in the order of the types.
 const subjects = [employees, suppliers.map((supplier) => supplier.name)];
 
-function createPackage(typeIndex: number, subject: string, n: number, now: Date) {
-  const { PackageType } = packageTypes[typeIndex]!;
+interface Plan {
+  n: number;
+  subject: string;
+  type: (typeof packageTypes)[number];
+}
+
+// The order fixes the ids.
+const plans: Plan[] = subjects
+  .flatMap((names, index) => names.map((subject) => ({ subject, type: packageTypes[index]! })))
+  .map((plan, index) => ({ ...plan, n: index + 1 }));
+
+function titleOf({ subject, type }: Plan): string {
+  return `${type.PackageType.Name}, ${subject}`;
+}
+
+function createPackage(plan: Plan, now: Date) {
+  const { n, subject } = plan;
+  const { PackageType } = plan.type;
   const created = new Date(now.getTime() - n * 11 * 86_400_000);
   const author = userId('Marie Dubois');
   return {
     Id: idOf('package', n),
     PackageTypeId: PackageType.Id,
-    Title: `${PackageType.Name}, ${subject}`,
+    Title: titleOf(plan),
     Keywords: subject,
     SecurityClassId: PackageType.SecurityClassId,
     CreatedOn: created,
@@ -27,8 +43,22 @@ function createPackage(typeIndex: number, subject: string, n: number, now: Date)
 
 /** Documents that belong together, such as the papers of an employee. */
 export function createPackages(now: Date) {
-  let count = 0;
-  return subjects.flatMap((names, typeIndex) =>
-    names.map((name) => createPackage(typeIndex, name, ++count, now)),
-  );
+  return plans.map((plan) => createPackage(plan, now));
+}
+
+/** The packages that hold a document: those with a slot for its type that are made for its subject. */
+export function createPackageLinks(contentTypeId: string, subjects: readonly unknown[]) {
+  return plans
+    .filter(({ subject }) => subjects.includes(subject))
+    .flatMap((plan) =>
+      plan.type.Slots.filter((slot) => slot.RequiredContentTypeId === contentTypeId).map(
+        ({ Name }) => ({
+          PackageId: idOf('package', plan.n),
+          PackageTitle: titleOf(plan),
+          PackageTypeId: plan.type.PackageType.Id,
+          PackageTypeName: plan.type.PackageType.Name,
+          SlotName: Name,
+        }),
+      ),
+    );
 }

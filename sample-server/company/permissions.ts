@@ -1,6 +1,9 @@
 /** What a user may do with one thing, as flags. */
 export const permission = {
   view: 1,
+  modify: 2,
+  delete: 4,
+  approve: 512,
   full: 2147483647,
 };
 

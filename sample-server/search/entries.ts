@@ -1,6 +1,7 @@
 import type { Company } from '../company/company.ts';
 import type { StoredDocument } from '../company/documents.ts';
-import { valueOf, type DatabaseField } from '../company/fields.ts';
+import { valueOf } from '../company/field-values.ts';
+import type { DatabaseField } from '../company/fields.ts';
 import { emptyId } from '../company/ids.ts';
 import { inboxes } from '../company/places.ts';
 import {

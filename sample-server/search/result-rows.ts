@@ -1,6 +1,6 @@
 import { extname } from 'node:path';
 import { approvalStates, workflowStates, type StoredDocument } from '../company/documents.ts';
-import { valueOf, type StoredFieldValue } from '../company/fields.ts';
+import { valueOf, type FieldValue } from '../company/field-values.ts';
 import { emptyId } from '../company/ids.ts';
 import type { StoredPackage } from '../company/packages.ts';
 import type { Named } from '../company/permissions.ts';
@@ -78,7 +78,9 @@ export function rowMembersOf({ Document, Version, ContentItems }: StoredDocument
 }
 
 export function rowOfDocument(stored: StoredDocument): ResultRow {
-  const customFields = stored.Version.CustomFieldValues;
+  const customFields = stored.Version.CustomFieldValues.filter(
+    (value) => valueOf(value) !== undefined,
+  );
   return {
     ...rowMembersOf(stored),
     DynamicFields: [
@@ -94,7 +96,7 @@ export function rowOfDocument(stored: StoredDocument): ResultRow {
 }
 
 /** Amounts, yes and no have one. Dates look as the user's language wants it. */
-function hasOwnLook(fieldValue: StoredFieldValue): boolean {
+function hasOwnLook(fieldValue: FieldValue): boolean {
   const value = valueOf(fieldValue);
   return typeof value !== 'string' && !(value instanceof Date);
 }

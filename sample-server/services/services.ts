@@ -1,6 +1,8 @@
 import type { Service } from '../operation.ts';
+import { administrationService } from './administration.ts';
 import { bulkDataService } from './bulk-data.ts';
 import { contentTypeService } from './content-type.ts';
+import { datalinkService } from './datalink.ts';
 import { documentService } from './document.ts';
 import { folderService } from './folder.ts';
 import { inboxService } from './inbox.ts';
@@ -13,8 +15,10 @@ import { workflowService } from './workflow.ts';
 export const services: Record<string, Service> = {
   'HostingV2/SystemMaintenance': systemMaintenanceService,
   'HostingV2/User': userService,
+  'MaravelV2/Administration': administrationService,
   'MaravelV2/BulkData': bulkDataService,
   'MaravelV2/ContentType': contentTypeService,
+  'MaravelV2/Datalink': datalinkService,
   'MaravelV2/Document': documentService,
   'MaravelV2/Folder': folderService,
   'MaravelV2/Inbox': inboxService,

@@ -1,22 +1,29 @@
+import type { UserAccount } from '../company/company.ts';
 import type { StoredDocument } from '../company/documents.ts';
 import { mimeTypeOf } from '../files/file-types.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { rightsOn } from './document-rights.ts';
 
 /** A document with its version, files and pages. Clients take missing lists for empty ones. */
-export function documentPackageOf({ WFDocument, ...stored }: StoredDocument) {
-  return { ...stored, WFDocumentDataPackage: WFDocument && { WFDocument } };
+export function documentPackageOf(stored: StoredDocument, user: UserAccount) {
+  const { Document, WFDocument, ...others } = stored;
+  return {
+    ...others,
+    Document: { ...Document, EffectivePermissions: rightsOn(stored, user) },
+    WFDocumentDataPackage: WFDocument && { WFDocument },
+  };
 }
 
 /** The version that was asked for, or the one at a place of a list that was sent before. */
-export function getViewerData({ company, request }: Call) {
+export function getViewerData({ company, user, request }: Call) {
   const { CachedViewId, VersionId, ViewIndex } = request;
   const view = company.cachedViews.get(CachedViewId) ?? [];
   const versionId = VersionId || view[ViewIndex - 1]?.Key;
   if (!versionId) throw new ServerError('The request names neither a version nor a known list.');
   const stored = company.getDocumentOfVersion(versionId);
   return {
-    DocumentPackage: documentPackageOf(stored),
+    DocumentPackage: documentPackageOf(stored, user),
     PackagePackage: null,
     DQEntries: [],
     MimeTypes: stored.ContentItems.map(({ Id, FileName }) => ({
