@@ -11,6 +11,8 @@ export interface Call {
   /** The signed-in user. Operations without a token don't read it. */
   user: UserAccount;
   token: string;
+  /** Whether the user insists on what the server has warned of. */
+  isOverridden: boolean;
   /** Address at which the client reached this server, without a slash at its end. */
   address: string;
 }

@@ -27,6 +27,11 @@ export function loginRequired(reason: keyof typeof loginReasons): ServerError {
   return new ServerError(loginReasons[reason], loginRequiredType, reason);
 }
 
+/** A warning that users can override: their client sends the call once more and says so. */
+export function overridable(message: string): ServerError {
+  return new ServerError(message, 'Maravel.Framework.DataContracts.OverridableException');
+}
+
 export function errorEnvelope(error: unknown) {
   const message = error instanceof Error ? error.message : String(error);
   const { type, data } =

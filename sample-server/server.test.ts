@@ -307,6 +307,57 @@ test('a document is saved once for each time it was loaded, and never in part', 
   assert.equal((await load()).Version.Title, 'Oak, paid twice');
 });
 
+test('a document goes through its workflow, and a decision is asked for once', async () => {
+  const token = await signIn();
+  const inQueue = async (operation: string, more: object = {}) => {
+    const request = { IncludeDocuments: true, FieldedCriteria: [], SortBy: 'dueDate', ...more };
+    return (await call(`Workflow/${operation}`, request, token)).Result.Results;
+  };
+  const valueOf = ({ DynamicFields }: any, key: string) =>
+    DynamicFields.find(({ Key }: any) => Key === key)?.Value[0];
+  const [row] = await inQueue('GetApprovalRequestItems', { PredefinedSearch: 1 });
+  const WFDocumentId = valueOf(row, 'wfDocId');
+  const data = (await call('Workflow/GetWFDocumentData', WFDocumentId, token)).Result;
+  assert.equal(data.WFDocument.IsAssignee, true);
+  const [approval, remark, date] = data.TaskUIData;
+  const submit = async (day: string, ApprovalState?: string) => {
+    const decision = ApprovalState ? { ApprovalState, Reason: '' } : {};
+    const Inputs = JSON.stringify({
+      [approval.TaskId]: decision,
+      [remark.TaskId]: 'été',
+      [date.TaskId]: day,
+    });
+    return call('Workflow/ProcessWorkflowDocumentUI', { WFDocumentId, Inputs }, token);
+  };
+  const day = '3/5/2027, 12:00:00 AM';
+  assert.match((await submit(day)).Error!.Message, /Approve or deny/);
+
+  const decide = (State: number) =>
+    call(
+      'Document/SetCurrentUserApproval',
+      { VersionIds: [valueOf(row, 'versionId')], PackageIds: [null], State },
+      token,
+    );
+  const statesAfter = async (state: number) =>
+    (await decide(state)).Result[0].Approvals.map(({ State }: any) => State);
+  assert.ok((await decide(0)).Error);
+  assert.deepEqual(await statesAfter(2), [2]);
+  assert.deepEqual(await statesAfter(0), [4098, 8192]);
+  assert.deepEqual(await statesAfter(1), [4098, 1]);
+  const requests = await inQueue('GetApprovalRequestItems', { PredefinedSearch: 1 });
+  assert.ok(requests.every(({ Id }: any) => Id !== row.Id));
+
+  assert.match((await submit('05/03/2027 00:00', 'Approved')).Error!.Message, /Pay on/);
+  const ids = async () => (await inQueue('GetWorkflowItems')).map(({ Id }: any) => Id);
+  assert.ok((await ids()).includes(row.Id));
+  assert.equal((await submit(day, 'Approved')).Result.WFDocument.State, 768);
+  assert.ok(!(await ids()).includes(row.Id));
+
+  const chat = { WFDocumentId, IncludeUserChat: true, HistorySortOrder: 'Oldest To Newest' };
+  const added = await call('Workflow/AddToChat', { ...chat, Message: 'Paid <today>' }, token);
+  assert.match(added.Result, /anna\.keller.*Paid &lt;today&gt;/);
+});
+
 /** Sends the parts in their order, and reads the answer out of its page. */
 async function upload(type: string, token: string, parts: [string, string | File][]) {
   const body = new FormData();

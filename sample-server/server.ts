@@ -90,6 +90,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       company,
       user: user!,
       token,
+      // Options are flags.
+      isOverridden: (Number(request.headers['qv-options']) & 2) > 0,
       address: `${request.protocol}://${request.host}${folder ? `/${folder}` : ''}`,
     });
     return { result: result ?? null };

@@ -1,3 +1,4 @@
+import { decide, requestApproval, type Approval } from './approvals.ts';
 import { createArchive } from './archive.ts';
 import { contentTypes } from './content-types.ts';
 import { createEnvelopes } from './envelopes.ts';
@@ -10,13 +11,11 @@ import { userId } from './people.ts';
 import { permission, slim } from './permissions.ts';
 import { byName, folders, freezes, inboxes, recordCategories, securityClasses } from './places.ts';
 import { readingMatter } from './reading-matter.ts';
-import { workflows, type Step, type Workflow } from './workflows.ts';
+import { createWorkflowDocument, stepOf, type WorkflowDocument } from './workflow-documents.ts';
+import { asksForApproval, workflows, type Workflow } from './workflows.ts';
 
 const documentStates = { draft: 0, published: 128 };
 const imageStates = { imaged: 1, formatNotSupported: 3 };
-
-export const approvalStates = { approved: 1, denied: 2, requested: 8192 };
-export const workflowStates = { atUserStep: 17, exception: 8, complete: 768 };
 
 /** A document in the shape in which a viewer gets it. */
 export type StoredDocument = ReturnType<typeof createDocument>;
@@ -27,62 +26,22 @@ function ticksOf(date: Date): bigint {
   return BigInt(date.getTime()) * 10_000n + 621_355_968_000_004_567n;
 }
 
-/** Where a document stands in its workflow. The newest are still on their way. */
-function createWorkflowDocument(
-  workflow: Workflow,
-  documentId: string,
-  n: number,
-  age: number,
-  assigned: Date,
-) {
-  const step = workflow.Steps[n % workflow.Steps.length]!;
-  const isOpen = age < 60;
-  const state = isOpen ? workflowStates.atUserStep : workflowStates.complete;
-  const hasFailed = isOpen && n % 13 === 5;
-  return {
-    Id: idOf('workflowDocument', n),
-    EntityId: documentId,
-    VersionId: idOf('version', n),
-    WorkflowId: workflow.Id,
-    WorkflowName: workflow.Name,
-    State: hasFailed ? workflowStates.exception : state,
-    Exception: hasFailed ? 'The order was not found in the bookkeeping.' : null,
-    CurrentStepId: step.Id,
-    CurrentStepName: step.Name,
-    AssigneeId: step.AssigneeId,
-    OwnerId: userId('Anna Keller'),
-    AssignedOn: assigned,
-    Started: assigned,
-    Completed: isOpen ? null : new Date(assigned.getTime() + 3 * 86_400_000),
-  };
-}
-
-function asksForApproval(step: Step): boolean {
-  return step.Tasks.some((task) => task.UIKey === 'UserApprovalTask');
-}
-
 /** The decisions that its workflow asks for at the current step, or has got at the end. */
-function createApprovals(
-  workflow: Workflow,
-  workflowDocument: ReturnType<typeof createWorkflowDocument>,
-  n: number,
-  createdOn: Date,
-) {
-  const isOpen = workflowDocument.State !== workflowStates.complete;
-  const steps = isOpen
-    ? workflow.Steps.filter((step) => step.Id === workflowDocument.CurrentStepId)
-    : workflow.Steps;
-  const isDenied = !isOpen && n % 17 === 0;
-  const decision = isDenied ? approvalStates.denied : approvalStates.approved;
-  return steps.filter(asksForApproval).map(() => ({
-    Id: idOf('approval', n),
-    UserId: userId('Anna Keller'),
-    UserName: 'anna.keller',
-    ApprovalSetId: idOf('approvalSet', n),
-    CreatedOn: createdOn,
-    Reason: isDenied ? 'The price is not the agreed one.' : '',
-    State: isOpen ? approvalStates.requested : decision,
-  }));
+function createApprovals(workflow: Workflow, document: WorkflowDocument, n: number): Approval[] {
+  if (!document.Completed) {
+    const step = stepOf(workflow, document.CurrentStepId);
+    return asksForApproval(step) ? requestApproval([], step.AssigneeId, document.AssignedOn) : [];
+  }
+  const isDenied = n % 17 === 0;
+  return workflow.Steps.filter(asksForApproval).flatMap(({ AssigneeId }) =>
+    decide(
+      [],
+      { Id: AssigneeId, RoleMembership: [] },
+      isDenied ? 'denied' : 'approved',
+      isDenied ? 'The price is not the agreed one.' : '',
+      document.Completed!,
+    ),
+  );
 }
 
 /** The nth document of the company. Some have never been changed. */
@@ -96,8 +55,10 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
   const author = userId(paper.author);
   const workflowId = paper.workflowId || type.DefaultWorkflowId;
   const workflow = workflows.find((candidate) => candidate.Id === workflowId);
-  const workflowDocument =
-    workflow && createWorkflowDocument(workflow, id, n, paper.daysAgo, created);
+  const ids = { Id: idOf('workflowDocument', n), EntityId: id, VersionId: versionId };
+  const workflowDocument = workflow
+    ? createWorkflowDocument(workflow, ids, n, paper.daysAgo, created)
+    : null;
   const needsApproval = workflow?.Steps.some(asksForApproval);
   const inbox = inboxes.find((candidate) => candidate.Id === type.DefaultInboxId);
   const folder = paper.folder && byName(folders, paper.folder);
@@ -190,10 +151,9 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       .filter((freeze) => freeze.Name === `Claim against ${paper.values['Supplier']}`)
       .map((freeze) => freeze.Id),
     ApprovalsRequired: needsApproval ? 1 : 0,
-    Approvals:
-      workflow && workflowDocument ? createApprovals(workflow, workflowDocument, n, created) : [],
+    Approvals: workflowDocument ? createApprovals(workflow!, workflowDocument, n) : [],
     WorkflowId: workflow?.Id ?? emptyId,
-    WFDocument: workflowDocument ?? null,
+    WFDocument: workflowDocument,
     SigPackages: createEnvelopes(paper.envelopes ?? [], versionId, paper.title, n, created),
   };
 }

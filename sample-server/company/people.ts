@@ -82,9 +82,13 @@ const people: Person[] = [
   { name: 'Audit Guest', roles: [], differs: { ReadOnlyUser: true } },
 ];
 
+function usernameOf({ name }: Person): string {
+  return name.toLowerCase().replace(' ', '.');
+}
+
 function createAccount(person: Person, index: number, now: Date): UserAccount {
   const [firstName, lastName] = person.name.split(' ') as [string, string];
-  const username = `${firstName}.${lastName}`.toLowerCase();
+  const username = usernameOf(person);
   return {
     record: {
       Id: idOf('user', index + 1),
@@ -140,4 +144,14 @@ export function createAccounts(now: Date): UserAccount[] {
 
 export function userId(name: string): string {
   return idOf('user', people.findIndex((person) => person.name === name) + 1);
+}
+
+export function isRole(id: string): boolean {
+  return roleNames.some((name) => roleId(name) === id);
+}
+
+/** The name under which a user or a role is shown where something waits for it. */
+export function assigneeName(id: string): string {
+  const person = people.find((_person, index) => idOf('user', index + 1) === id);
+  return person ? usernameOf(person) : (roleNames.find((name) => roleId(name) === id) ?? '');
 }

@@ -6,11 +6,24 @@ const documentVersion = 67108864;
 const packageEntity = 32768;
 
 /** Something a user has to do before a document leaves its step. */
-interface Task {
+export interface Task {
   TaskId: string;
-  UIKey: 'DisplayMessageTask' | 'UserPromptTask' | 'UserApprovalTask';
+  /** Clients can't do a print task; its users need a desktop program. */
+  UIKey: 'DisplayMessageTask' | 'UserPromptTask' | 'UserApprovalTask' | 'PrintTask';
   /** A JSON text. */
   Settings: string;
+}
+
+export interface Branch {
+  Id: string;
+  StepId: string;
+  Sequence: number;
+  Label: string;
+  /** Which decision leads here; any when empty. */
+  Condition: '' | 'IsApproved' | 'IsDenied';
+  DestinationStepId: string;
+  DestinationStepName: string;
+  IsEnabled: boolean;
 }
 
 export interface Step {
@@ -20,7 +33,7 @@ export interface Step {
   AssigneeId: string;
   Tasks: Task[];
   /** Each leads to another step or, with the empty id, out of the workflow. */
-  Branches: { Id: string; Label: string; DestinationStepId: string }[];
+  Branches: Branch[];
 }
 
 export interface Workflow extends Named {
@@ -35,7 +48,7 @@ interface StepPlan {
   assignee: string;
   tasks: [Task['UIKey'], object][];
   /** Labels with the position of the next step; none ends the workflow. */
-  branches: [label: string, next?: number][];
+  branches: [label: string, next?: number, condition?: Branch['Condition']][];
 }
 
 const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] }[] = [
@@ -62,8 +75,16 @@ const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] 
             'UserApprovalTask',
             { UserPromptString: 'May this be paid?', IsPINRequired: true, IsRequired: true },
           ],
+          [
+            'UserPromptTask',
+            { Type: 'String', UserPromptString: 'Note for the bank', IsRequired: false },
+          ],
+          ['UserPromptTask', { Type: 'Date', UserPromptString: 'Pay on', IsRequired: true }],
         ],
-        branches: [['Pay'], ['Ask again', 0]],
+        branches: [
+          ['Pay', undefined, 'IsApproved'],
+          ['Ask again', 0, 'IsDenied'],
+        ],
       },
     ],
   },
@@ -90,7 +111,10 @@ const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] 
         name: 'Sign',
         assignee: userId('Olivia Hart'),
         tasks: [['UserApprovalTask', { UserPromptString: 'Sign the contract?', IsRequired: true }]],
-        branches: [['Signed'], ['Back to review', 0]],
+        branches: [
+          ['Signed', undefined, 'IsApproved'],
+          ['Back to review', 0, 'IsDenied'],
+        ],
       },
     ],
   },
@@ -138,7 +162,14 @@ const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] 
     name: 'Nightly Filing',
     takes: documentVersion,
     hidden: true,
-    steps: [{ name: 'File', assignee: roleId('Everyone'), tasks: [], branches: [['Filed']] }],
+    steps: [
+      {
+        name: 'File',
+        assignee: roleId('Everyone'),
+        tasks: [['PrintTask', { IsRequired: false }]],
+        branches: [['Filed']],
+      },
+    ],
   },
 ];
 
@@ -157,14 +188,23 @@ export const workflows: Workflow[] = plans.map((plan, workflowIndex) => {
         UIKey,
         Settings: JSON.stringify(settings),
       })),
-      Branches: step.branches.map(([Label, next], branchIndex) => ({
+      Branches: step.branches.map(([Label, next, Condition = ''], branchIndex) => ({
         Id: idOf('workflowBranch', (workflowIndex + 1) * 100 + index * 10 + branchIndex),
+        StepId: stepId(index),
+        Sequence: branchIndex + 1,
         Label,
+        Condition,
         DestinationStepId: next === undefined ? emptyId : stepId(next),
+        DestinationStepName: next === undefined ? '' : plan.steps[next]!.name,
+        IsEnabled: true,
       })),
     })),
   };
 });
+
+export function asksForApproval({ Tasks }: Step): boolean {
+  return Tasks.some((task) => task.UIKey === 'UserApprovalTask');
+}
 
 /** The workflows as lists of choices hold them. */
 export const slimWorkflows = workflows.map((workflow) => ({

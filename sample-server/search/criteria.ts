@@ -9,19 +9,22 @@ export type Condition = (entry: SearchEntry) => boolean;
 
 const orConcatenation = 2;
 
-/** The approvals column is no field, but lists can be sorted by it. */
-const approvalsColumn: DatabaseField = {
-  Id: 'appDisplay',
-  DisplayName: 'Approvals',
-  ActualName: 'appDisplay',
+/** Columns that are no fields, by which lists can be sorted all the same. */
+const columns: DatabaseField[] = [
+  ['appDisplay', 'Approvals', 'String'],
+  ['DFWfStep', 'Workflow Step', 'String'],
+  ['dueDate', 'Due Date', 'DateTime'],
+  ['extension', 'Type', 'String'],
+].map(([id, name, type]) => ({
+  Id: id!,
+  DisplayName: name!,
+  ActualName: id!,
   SystemField: true,
   EntityList: false,
-  Type: 'String',
+  Type: type!,
   NonIndexed: true,
-};
-const fields = new Map(
-  [...databaseFields, approvalsColumn].map((field) => [field.ActualName, field]),
-);
+}));
+const fields = new Map([...databaseFields, ...columns].map((field) => [field.ActualName, field]));
 
 /** The field that a search names. */
 export function fieldCalled(name: unknown): DatabaseField {

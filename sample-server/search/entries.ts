@@ -55,6 +55,7 @@ const rowMembers: Record<string, keyof ReturnType<typeof rowMembersOf>> = {
   modified: 'Modified',
   contenttypeid: 'ContentTypeId',
   securityclassid: 'SecurityClassId',
+  extension: 'Extension',
 };
 
 /** Documents have empty texts and the empty id where others have no value at all. */

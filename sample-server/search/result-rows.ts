@@ -1,9 +1,11 @@
 import { extname } from 'node:path';
-import { approvalStates, workflowStates, type StoredDocument } from '../company/documents.ts';
+import { isRequested, stands, type Approval } from '../company/approvals.ts';
+import type { StoredDocument } from '../company/documents.ts';
 import { valueOf, type FieldValue } from '../company/field-values.ts';
 import { emptyId } from '../company/ids.ts';
 import type { StoredPackage } from '../company/packages.ts';
 import type { Named } from '../company/permissions.ts';
+import { isActive } from '../company/workflow-documents.ts';
 
 export const entityTypes = { document: 1, inbox: 512, folder: 1024, package: 32768 };
 
@@ -113,22 +115,22 @@ export const dynamicFields: Record<string, FieldReader> = {
   DFWfId: ({ WFDocument }) => (WFDocument ? [WFDocument.WorkflowId] : []),
   DFWfOwnerId: ({ WFDocument }) => (WFDocument ? [WFDocument.OwnerId] : []),
   // Nobody has to do anything once a workflow has ended.
-  DFWfAssigneeId: ({ WFDocument }) =>
-    WFDocument && WFDocument.State !== workflowStates.complete ? [WFDocument.AssigneeId] : [],
+  DFWfAssigneeId: ({ WFDocument }) => (isActive(WFDocument) ? [WFDocument.AssigneeId] : []),
+  DFWfStep: ({ WFDocument }) => (isActive(WFDocument) ? [WFDocument.CurrentStepName] : []),
+  dueDate: ({ Version }) => (Version.DueDate ? [Version.DueDate] : []),
   DFCreatedById: ({ Version }) => [Version.CreatedBy],
   DFModifiedById: ({ Version }) => [Version.ModifiedBy],
   DFRecordCategoryId: ({ Document }) => [Document.RecordCategoryId],
   DFFreezeId: ({ FreezeIds }) => FreezeIds,
   DFPriority: ({ Version }) => [String(Version.Priority)],
   DFCurrentState: ({ Version }) => [String(Version.Status)],
-  DFApprovalRequests: usersWith(approvalStates.requested),
-  DFApprovalUsers: usersWith(approvalStates.approved),
-  DFDenyUsers: usersWith(approvalStates.denied),
+  DFApprovalRequests: usersWith(isRequested),
+  DFApprovalUsers: usersWith((approval) => stands(approval, 'approved')),
+  DFDenyUsers: usersWith((approval) => stands(approval, 'denied')),
   DFApprovalss: ({ Approvals }) =>
-    Approvals.filter(({ State }) => State !== approvalStates.requested).map(
+    Approvals.filter((approval) => !isRequested(approval)).map(
       // A line break travels as a backslash and an n, and clients put in the names of users.
-      ({ UserId, State, Reason }) =>
-        `user_${UserId}: ${State === approvalStates.denied ? 'Denied' : 'Approved'}\\n${Reason}`,
+      (approval) => `user_${approval.UserId}: ${describeDecision(approval)}\\n${approval.Reason}`,
     ),
   appDisplay: (stored) => {
     const required = stored.ApprovalsRequired;
@@ -140,7 +142,11 @@ export const dynamicFields: Record<string, FieldReader> = {
   },
 };
 
-function usersWith(state: number): FieldReader {
-  return ({ Approvals }) =>
-    Approvals.filter(({ State }) => State === state).map(({ UserId }) => UserId);
+function usersWith(isWanted: (approval: Approval) => boolean): FieldReader {
+  return ({ Approvals }) => Approvals.filter(isWanted).map(({ UserId }) => UserId);
+}
+
+function describeDecision(approval: Approval): string {
+  if (stands(approval, 'approved')) return 'Approved';
+  return stands(approval, 'denied') ? 'Denied' : 'Recalled';
 }

@@ -1,11 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { createCompany } from '../company/company.ts';
-import { approvalStates, workflowStates, type StoredDocument } from '../company/documents.ts';
+import { isRequested } from '../company/approvals.ts';
+import type { StoredDocument } from '../company/documents.ts';
 import { valueOf } from '../company/field-values.ts';
 import { databaseFields } from '../company/fields.ts';
 import { byName, folders, inboxes } from '../company/places.ts';
 import { searchOperators, type FieldedCriterion } from '../company/searches.ts';
+import { isActive } from '../company/workflow-documents.ts';
 import { toJson } from '../protocol.ts';
 import { search, type SearchRequest } from './search.ts';
 
@@ -136,14 +138,12 @@ const cases: [SearchRequest, (stored: StoredDocument) => unknown][] = [
   ],
   [
     { PredefinedSearch: 1 },
-    ({ Approvals }) => Approvals.some(({ State }) => State === approvalStates.requested),
+    ({ Approvals }) =>
+      Approvals.some((approval) => isRequested(approval) && annaIds.includes(approval.UserId)),
   ],
   [
     { PredefinedSearch: 2 },
-    ({ WFDocument }) =>
-      WFDocument &&
-      WFDocument.State !== workflowStates.complete &&
-      annaIds.includes(WFDocument.AssigneeId),
+    ({ WFDocument }) => isActive(WFDocument) && annaIds.includes(WFDocument.AssigneeId),
   ],
 ];
 

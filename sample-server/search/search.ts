@@ -40,16 +40,13 @@ export interface SearchRequest extends IncludedKinds {
 const predefinedSearches = { approvals: 1, workflows: 2, alerts: 3, recentDocuments: 4 };
 
 /** The rows that are asked for, and how many there are in all. */
-export function search(company: Company, user: UserAccount, request: SearchRequest) {
-  const hasText = readText(request.TextCriteria ?? '');
-  const conditions = [
-    ...readPlace(company, request),
-    readCriteria(request.FieldedCriteria ?? [], request.WholeStringMatch === true),
-    readPredefinedSearch(company, user, request.PredefinedSearch ?? 0),
-  ];
-  const found = entriesOf(company, request).filter(
-    (entry) => hasText(entry.words) && conditions.every((condition) => condition(entry)),
-  );
+export function search(
+  company: Company,
+  user: UserAccount,
+  request: SearchRequest,
+  ...moreConditions: Condition[]
+) {
+  const found = findEntries(company, user, request, moreConditions);
   const start = request.Start ?? 0;
   return {
     Results: sortEntries(company, found, request)
@@ -59,8 +56,26 @@ export function search(company: Company, user: UserAccount, request: SearchReque
   };
 }
 
+function findEntries(
+  company: Company,
+  user: UserAccount,
+  request: SearchRequest,
+  moreConditions: Condition[],
+): SearchEntry[] {
+  const hasText = readText(request.TextCriteria ?? '');
+  const conditions = [
+    ...moreConditions,
+    ...readPlace(company, request),
+    readCriteria(request.FieldedCriteria ?? [], request.WholeStringMatch === true),
+    readPredefinedSearch(company, user, request.PredefinedSearch ?? 0),
+  ];
+  return entriesOf(company, request).filter(
+    (entry) => hasText(entry.words) && conditions.every((condition) => condition(entry)),
+  );
+}
+
 /** Whether a field holds one of the ids. */
-function isIn(fieldName: string, ids: readonly string[]): Condition {
+export function isIn(fieldName: string, ids: readonly string[]): Condition {
   const field = fieldCalled(fieldName);
   return (entry) => entry.valuesOf(field).some((value) => ids.includes(value as string));
 }

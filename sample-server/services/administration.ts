@@ -8,6 +8,13 @@ function getCustomList({ query }: Call) {
   return { ...list, ReadOnly: true };
 }
 
+/** An address that opens the first of the documents in any browser. */
+function getProxyLink({ address, company, request }: Call): string {
+  const { Version } = company.getDocument(request.DocumentIds[0]);
+  return `${address}/#/viewer/documentversion?isEmailLink=true&Id=${Version.Id}`;
+}
+
 export const administrationService: Service = {
   GetCustomList: { run: getCustomList },
+  GetProxyLink: { run: getProxyLink },
 };

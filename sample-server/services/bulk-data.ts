@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isRequested } from '../company/approvals.ts';
 import {
   automationConnections,
   companyInstances,
@@ -6,7 +7,6 @@ import {
   trayConnections,
 } from '../company/connections.ts';
 import { contentTypesFor } from '../company/content-types.ts';
-import { approvalStates, workflowStates } from '../company/documents.ts';
 import {
   customFieldGroups,
   customFieldPackages,
@@ -31,6 +31,7 @@ import {
   securityClasses,
 } from '../company/places.ts';
 import { recognitionOptions, scanSettings } from '../company/recognition.ts';
+import { workflowStates } from '../company/workflow-documents.ts';
 import { slimWorkflows } from '../company/workflows.ts';
 import type { Call, Service } from '../operation.ts';
 import { toJson } from '../protocol.ts';
@@ -78,7 +79,7 @@ function getBulkData(call: Call) {
     ExpiringMessage: '',
     NewApprovals: company.documents.some((document) =>
       document.Approvals.some(
-        ({ State, UserId }) => State === approvalStates.requested && UserId === user.record.Id,
+        (approval) => isRequested(approval) && approval.UserId === user.record.Id,
       ),
     ),
     NewWorkflows: company.documents.some(

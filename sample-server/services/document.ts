@@ -3,6 +3,7 @@ import { slim } from '../company/permissions.ts';
 import { inboxes } from '../company/places.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { setCurrentUserApproval } from './approvals.ts';
 import { requireRight } from './document-rights.ts';
 import { updateDocuments } from './document-updates.ts';
 import { documentPackageOf } from './viewer-data.ts';
@@ -43,6 +44,7 @@ export const documentService: Service = {
       documentPackageOf(company.getDocumentOfVersion(request), user),
   },
   UpdateManySlim: { run: updateDocuments },
+  SetCurrentUserApproval: { run: setCurrentUserApproval },
   MoveTo: { run: moveToInbox },
   MoveToFolders: { run: moveToFolders },
 };

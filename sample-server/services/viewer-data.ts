@@ -3,15 +3,18 @@ import type { StoredDocument } from '../company/documents.ts';
 import { mimeTypeOf } from '../files/file-types.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { approvalSetOf } from './approvals.ts';
 import { rightsOn } from './document-rights.ts';
+import { workflowPackageOf } from './workflow-data.ts';
 
 /** A document with its version, files and pages. Clients take missing lists for empty ones. */
 export function documentPackageOf(stored: StoredDocument, user: UserAccount) {
   const { Document, WFDocument, ...others } = stored;
   return {
     ...others,
+    Approvals: approvalSetOf(stored).Approvals,
     Document: { ...Document, EffectivePermissions: rightsOn(stored, user) },
-    WFDocumentDataPackage: WFDocument && { WFDocument },
+    WFDocumentDataPackage: WFDocument && workflowPackageOf(WFDocument, user),
   };
 }
 
