@@ -358,6 +358,37 @@ test('a document goes through its workflow, and a decision is asked for once', a
   assert.match(added.Result, /anna\.keller.*Paid &lt;today&gt;/);
 });
 
+test('envelopes are brought up to date after an outside sign-in, of which the hub tells', async () => {
+  const token = await signIn();
+  const request = { IncludeDocuments: true, TextCriteria: '"maintenance agreement" stadtwerk' };
+  const [row] = (await call('Search/Search', request, token)).Result.Results;
+  const envelope = async () => (await call('Document/Get', row.Id, token)).Result.SigPackages[0];
+  const ProviderIds = [(await envelope()).ProviderId];
+  const update = (AuthData: unknown, ownToken = token) =>
+    call('ESign/UpdateStatus', { ProviderIds, AuthData }, ownToken);
+  assert.match((await update(null)).Error!.Message, /Sign in/);
+
+  const ask = (path: string) => fetch(`${server.address}/signalr/${path}&qv-token=${token}`);
+  const { ConnectionId, ConnectionToken } = await bodyOf(ask('negotiate?'));
+  const news = (await ask(`connect?connectionToken=${ConnectionToken}`))
+    .body!.pipeThrough(new TextDecoderStream())
+    .getReader();
+  const state = JSON.stringify({ ConnectionId, Token: token });
+  const handler = `${server.address}/DocuSignHandlers/DocuSignAuthenticationHandler.ashx`;
+  await fetch(`${handler}?${new URLSearchParams({ code: '1', state })}`);
+  let text = '';
+  while (!text.includes('onSendDocuSign')) text += (await news.read()).value;
+  const [, message] = /data: (.*onSendDocuSign.*)/.exec(text)!;
+  const { Token } = JSON.parse(message!).M[0].A[0];
+  await news.cancel();
+
+  assert.match((await update({ Token }, await signIn('ben.ortiz'))).Error!.Message, /Sign in/);
+  assert.equal((await update({ Token })).Result, '');
+  const { ContentItems, Status } = await envelope();
+  assert.deepEqual([Status, ContentItems.length], [16, 1]);
+  assert.equal((await fetch(`${server.address}/signalr/connect?qv-token=guess`)).status, 403);
+});
+
 /** Sends the parts in their order, and reads the answer out of its page. */
 async function upload(type: string, token: string, parts: [string, string | File][]) {
   const body = new FormData();

@@ -1,3 +1,4 @@
+import { Readable } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { constants } from 'node:zlib';
 import fastifyCompress from '@fastify/compress';
@@ -7,7 +8,9 @@ import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
 import { entryOfDocument } from './search/entries.ts';
+import { signaturePages } from './services/e-signature.ts';
 import { fileFunctions, type ServedFile } from './services/files.ts';
+import { hubOperations } from './services/hub.ts';
 import { services } from './services/services.ts';
 import { pageWith, uploads } from './services/uploads.ts';
 import { webServer } from './services/web-server.ts';
@@ -29,6 +32,14 @@ export interface RunningServer {
 
 function own<T>(table: Record<string, T> | undefined, key: string): T | undefined {
   return table && Object.hasOwn(table, key) ? table[key] : undefined;
+}
+
+/** For what browsers load by themselves, which look at nothing but the status. */
+function withStatus(status: number, reply: FastifyReply) {
+  return (envelope: unknown) => {
+    reply.code(status);
+    return envelope;
+  };
 }
 
 function openCompany(documents?: number): Company {
@@ -151,10 +162,14 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     encodings: ['br', 'gzip'],
     brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
   });
-  control.addRoutes(app, (documents = options.documents) => {
-    documentCount = documents;
-    company = undefined;
-    control.reset();
+  control.addRoutes(app, {
+    reset: (documents = options.documents) => {
+      documentCount = documents;
+      company?.hub.close();
+      company = undefined;
+      control.reset();
+    },
+    sendNews: (event, values) => company?.hub.send(event, values),
   });
 
   // Everything is also reached below a folder, since each zone has one.
@@ -167,11 +182,35 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     app.get(`${folder}/GetFile.ashx`, (request, reply) => {
       const { functionName = '' } = request.query as Record<string, string>;
       const operation = own(fileFunctions, functionName);
-      return answer(`GetFile/${functionName}`, operation, request, reply, (result) => {
+      const sendFile = (result: unknown) => {
         const { type, content } = result as ServedFile;
         reply.headers({ 'content-type': type, 'cache-control': 'no-store' });
         return Buffer.from(content);
-      });
+      };
+      const name = `GetFile/${functionName}`;
+      return answer(name, operation, request, reply, sendFile, withStatus(404, reply));
+    });
+    for (const [name, operation] of Object.entries(signaturePages)) {
+      app.get(`${folder}/${name}`, (request, reply) =>
+        answer(name, operation, request, reply, (result) => result),
+      );
+    }
+    // News must leave at once, and not wait until there is enough to be compressed.
+    app.all(`${folder}/signalr/:operation`, { compress: false }, (request, reply) => {
+      const { operation = '' } = request.params as Record<string, string>;
+      return answer(
+        `Hub/${operation}`,
+        own(hubOperations, operation),
+        request,
+        reply,
+        (result) => {
+          if (result instanceof Readable) {
+            reply.headers({ 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
+          }
+          return result;
+        },
+        withStatus(403, reply),
+      );
     });
     app.post(`${folder}/GeneralUpload.ashx`, (request, reply) => {
       const { uploadType = '' } = request.query as Record<string, string>;

@@ -22,6 +22,13 @@ export interface Misbehaviour {
   falseResult?: boolean;
 }
 
+/** What a test can do to the server besides making it misbehave. */
+export interface ServerHandles {
+  reset(documents?: number): void;
+  /** Tells all clients of an event of the hub. */
+  sendNews(event: string, values: unknown[]): void;
+}
+
 /** A call as the server received it, so that a test can check what was sent. */
 export interface ReceivedCall {
   /** Service and operation: "User/LogIn". */
@@ -73,10 +80,10 @@ export class TestControl {
   }
 
   /** Adds the addresses under "/__test/". */
-  addRoutes(app: FastifyInstance, resetServer: (documents?: number) => void): void {
+  addRoutes(app: FastifyInstance, server: ServerHandles): void {
     // A test of many rows sends {"documents": 10000}. The next reset brings back the usual number.
     app.post('/__test/reset', (request, reply) => {
-      resetServer((request.body as { documents?: number } | undefined)?.documents);
+      server.reset((request.body as { documents?: number } | undefined)?.documents);
       return reply.code(204).send();
     });
     app.post('/__test/misbehave', (request, reply) => {
@@ -89,6 +96,11 @@ export class TestControl {
     });
     app.post('/__test/recover', (_request, reply) => {
       this.misbehaviours = [];
+      return reply.code(204).send();
+    });
+    app.post('/__test/news', (request, reply) => {
+      const { event, values } = request.body as { event: string; values?: unknown[] };
+      server.sendNews(event, values ?? []);
       return reply.code(204).send();
     });
     app.get('/__test/calls', () => this.calls);

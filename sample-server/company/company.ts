@@ -3,6 +3,7 @@ import { ServerError } from '../protocol.ts';
 import { createCompanySettings } from './connections.ts';
 import { createDocuments, type StoredDocument } from './documents.ts';
 import { FolderTree } from './folder-tree.ts';
+import { Hub } from './hub.ts';
 import { createPackages, type StoredPackage } from './packages.ts';
 import { createAccounts, createRoles, type UserAccount } from './people.ts';
 import { createDefaultPreferences } from './preferences.ts';
@@ -30,6 +31,11 @@ export class Company {
   readonly files = new Map<string, File>();
   /** Signed-in users by token. */
   readonly sessions = new Map<string, UserAccount>();
+  /** Who has signed in at the signature service, by the token from there. */
+  readonly signatureTokens = new Map<string, string>();
+  readonly hub = new Hub();
+  /** Long messages between clients, by the id that they send each other instead. */
+  readonly messages = new Map<string, string>();
   /** Each zone answers in a folder below the server's address. */
   readonly zones = [
     { name: 'Europe', path: '/europe', description: 'Workshop and offices in Lindau' },

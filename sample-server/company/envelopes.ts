@@ -40,10 +40,25 @@ export function createEnvelopes(
         Status: envelopeStates[state],
         StatusDate: modified,
       })),
-      ContentItems:
-        state === 'completed'
-          ? [{ Id: idOf('signedContent', n * 100 + index), SigEnvelopeId: id, Order: 0 }]
-          : [],
+      ContentItems: state === 'completed' ? [createSignedContent(id)] : [],
     };
   });
+}
+
+export type Envelope = ReturnType<typeof createEnvelopes>[number];
+
+function createSignedContent(envelopeId: string) {
+  return { Id: envelopeId.replace(/^../, '93'), SigEnvelopeId: envelopeId, Order: 0 };
+}
+
+/** All have signed an envelope that was on its way. */
+export function completeEnvelope(envelope: Envelope, now: Date): void {
+  if (envelope.Status !== envelopeStates.sent) return;
+  envelope.Status = envelopeStates.completed;
+  envelope.ModifiedOn = now;
+  envelope.ContentItems = [createSignedContent(envelope.Id)];
+  for (const recipient of envelope.Recipients) {
+    recipient.Status = envelopeStates.completed;
+    recipient.StatusDate = now;
+  }
 }

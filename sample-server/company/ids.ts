@@ -39,7 +39,6 @@ const prefixes = {
   libraryAction: 'fc',
   envelope: '91',
   recipient: '92',
-  signedContent: '93',
 };
 
 export const emptyId = '00000000-0000-0000-0000-000000000000';

@@ -109,6 +109,7 @@ function contract(n: number, now: Date): Paper {
     fileName: `${kind.toLowerCase().replaceAll(' ', '-')}-${n + 1}.${n % 5 === 2 ? 'docx' : 'pdf'}`,
     folder: name,
     author: pick(['Jonas Weber', 'Carla Diaz'], n),
+    envelopes: n % 6 === 1 ? ['sent'] : [],
     daysAgo,
     values: {
       Customer: name,

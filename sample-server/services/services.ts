@@ -4,15 +4,18 @@ import { bulkDataService } from './bulk-data.ts';
 import { contentTypeService } from './content-type.ts';
 import { datalinkService } from './datalink.ts';
 import { documentService } from './document.ts';
+import { eSignatureService } from './e-signature.ts';
 import { folderService } from './folder.ts';
 import { inboxService } from './inbox.ts';
 import { searchService } from './search.ts';
+import { signalrService } from './signalr.ts';
 import { systemMaintenanceService } from './system-maintenance.ts';
 import { userService } from './user.ts';
 import { workflowService } from './workflow.ts';
 
 /** Services by area and name, as they stand in an address: "/HostingV2/User.svc/rest/LogIn". */
 export const services: Record<string, Service> = {
+  'HostingV2/SignalR': signalrService,
   'HostingV2/SystemMaintenance': systemMaintenanceService,
   'HostingV2/User': userService,
   'MaravelV2/Administration': administrationService,
@@ -20,6 +23,7 @@ export const services: Record<string, Service> = {
   'MaravelV2/ContentType': contentTypeService,
   'MaravelV2/Datalink': datalinkService,
   'MaravelV2/Document': documentService,
+  'MaravelV2/ESign': eSignatureService,
   'MaravelV2/Folder': folderService,
   'MaravelV2/Inbox': inboxService,
   'MaravelV2/Search': searchService,
