@@ -298,7 +298,7 @@ test('a document is saved once for each time it was loaded, and never in part', 
     [undefined, ''],
   );
 
-  assert.match((await save(first, { Title: 'Late' })).Error!.Message, /has been changed/);
+  assert.deepEqual((await save(first, { Title: 'Late' })).Result, { ResultByVerId: [] });
   Object.assign(saved['Net Amount'], { DecimalValue: 'twelve' });
   const wrong = { ...whole, Title: 'Half', CustomFieldValues: Object.values(saved) };
   assert.match((await save(second, wrong)).Error!.Message, /Net Amount/);

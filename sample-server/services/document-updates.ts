@@ -29,9 +29,15 @@ interface DocumentUpdate {
   CustomFieldValues?: FieldValue[];
 }
 
-/** Saves all documents or, when one can't be saved, none. */
+/**
+ * Names the versions that were saved. A document that has changed since it was loaded is left out; an
+ * update that can't be understood stops them all.
+ */
 export function updateDocuments(call: Call) {
-  const updates: DocumentUpdate[] = call.request;
+  const updates = (call.request as DocumentUpdate[]).filter(
+    ({ DocumentId, ModifiedTicks }) =>
+      String(ModifiedTicks) === String(call.company.getDocument(DocumentId).ModifiedTicks),
+  );
   const saves = updates.map((update) => prepareUpdate(call, update));
   for (const save of saves) save();
   return { ResultByVerId: updates.map(({ VersionId }) => ({ Key: VersionId, Value: true })) };
@@ -42,9 +48,6 @@ function prepareUpdate({ company, user }: Call, update: DocumentUpdate): () => v
   const stored = company.getDocument(update.DocumentId);
   const { Document, Version } = stored;
   requireRight(stored, user, 'modify');
-  if (String(update.ModifiedTicks) !== String(stored.ModifiedTicks)) {
-    throw new ServerError(`"${Version.Title}" has been changed since you opened it.`);
-  }
   const contentType = find(contentTypes, update.ContentTypeId);
   const securityClass = find(securityClasses, update.SecurityClassId);
   const recordCategory = find(recordCategories, update.RecordCategoryId);
