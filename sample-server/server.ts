@@ -8,9 +8,9 @@ import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
 import { errorEnvelope, fromJson, loginRequired, ServerError, toJson } from './protocol.ts';
 import { entryOfDocument } from './search/entries.ts';
-import { signaturePages } from './services/e-signature.ts';
 import { fileFunctions, type ServedFile } from './services/files.ts';
 import { hubOperations } from './services/hub.ts';
+import { outsidePages } from './services/outside-pages.ts';
 import { services } from './services/services.ts';
 import { pageWith, uploads } from './services/uploads.ts';
 import { webServer } from './services/web-server.ts';
@@ -169,6 +169,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       company = undefined;
       control.reset();
     },
+    mails: () => company?.mails ?? [],
     sendNews: (event, values) => company?.hub.send(event, values),
   });
 
@@ -179,21 +180,25 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         answer(name, operation, request, reply, (result) => result),
       );
     }
-    app.get(`${folder}/GetFile.ashx`, (request, reply) => {
-      const { functionName = '' } = request.query as Record<string, string>;
-      const operation = own(fileFunctions, functionName);
-      const sendFile = (result: unknown) => {
+    const serveFile = (
+      name: string,
+      operation: Operation | undefined,
+      request: FastifyRequest,
+      reply: FastifyReply,
+    ) => {
+      const send = (result: unknown) => {
         const { type, content } = result as ServedFile;
         reply.headers({ 'content-type': type, 'cache-control': 'no-store' });
         return Buffer.from(content);
       };
-      const name = `GetFile/${functionName}`;
-      return answer(name, operation, request, reply, sendFile, withStatus(404, reply));
+      return answer(name, operation, request, reply, send, withStatus(404, reply));
+    };
+    app.get(`${folder}/GetFile.ashx`, (request, reply) => {
+      const { functionName = '' } = request.query as Record<string, string>;
+      return serveFile(`GetFile/${functionName}`, own(fileFunctions, functionName), request, reply);
     });
-    for (const [name, operation] of Object.entries(signaturePages)) {
-      app.get(`${folder}/${name}`, (request, reply) =>
-        answer(name, operation, request, reply, (result) => result),
-      );
+    for (const [name, operation] of Object.entries(outsidePages)) {
+      app.get(`${folder}/${name}`, (request, reply) => serveFile(name, operation, request, reply));
     }
     // News must leave at once, and not wait until there is enough to be compressed.
     app.all(`${folder}/signalr/:operation`, { compress: false }, (request, reply) => {

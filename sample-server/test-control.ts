@@ -25,6 +25,8 @@ export interface Misbehaviour {
 /** What a test can do to the server besides making it misbehave. */
 export interface ServerHandles {
   reset(documents?: number): void;
+  /** The e-mails that the server has sent. */
+  mails(): readonly unknown[];
   /** Tells all clients of an event of the hub. */
   sendNews(event: string, values: unknown[]): void;
 }
@@ -103,6 +105,7 @@ export class TestControl {
       server.sendNews(event, values ?? []);
       return reply.code(204).send();
     });
+    app.get('/__test/mails', () => server.mails());
     app.get('/__test/calls', () => this.calls);
   }
 }

@@ -6,10 +6,23 @@ import { FolderTree } from './folder-tree.ts';
 import { Hub } from './hub.ts';
 import { createPackages, type StoredPackage } from './packages.ts';
 import { createAccounts, createRoles, type UserAccount } from './people.ts';
-import { createDefaultPreferences } from './preferences.ts';
+import {
+  createDefaultPreferences,
+  defaultPreferencesName,
+  readPreferences,
+} from './preferences.ts';
 import { createSavedSearches, type SavedSearch } from './searches.ts';
 
 export type { UserAccount } from './people.ts';
+
+/** An e-mail that the server has sent. */
+export interface Mail {
+  to: string[];
+  subject: string;
+  /** Markup. */
+  body: string;
+  attachments: { name: string; length: number }[];
+}
 
 /**
  * Everything that calls can change, in memory: a new one forgets all changes. What no call changes,
@@ -23,14 +36,17 @@ export class Company {
   readonly folders = new FolderTree();
   savedSearches: SavedSearch[];
   readonly settings = createCompanySettings();
-  /** What holds for a user who has chosen nothing else. */
-  readonly defaultPreferences: ReadonlyMap<string, string>;
+  private readonly initialPreferences: ReadonlyMap<string, string>;
   /** Lists that viewers page through, by the id under which they ask for them. */
   readonly cachedViews = new Map<string, { Key: string }[]>();
   /** What clients have uploaded, by the id of the content item or the one they were told. */
   readonly files = new Map<string, File>();
   /** Signed-in users by token. */
   readonly sessions = new Map<string, UserAccount>();
+  /** What clients send in parts or for an e-mail, by its path. */
+  readonly temporaryFiles = new Map<string, Buffer>();
+  /** Every e-mail that was sent, the newest at the end. */
+  readonly mails: Mail[] = [];
   /** Who has signed in at the signature service, by the token from there. */
   readonly signatureTokens = new Map<string, string>();
   readonly hub = new Hub();
@@ -46,8 +62,17 @@ export class Company {
     this.accounts = createAccounts(now);
     this.documents = createDocuments(documentCount, now);
     this.packages = createPackages(now);
-    this.defaultPreferences = createDefaultPreferences(documentCount);
+    this.initialPreferences = createDefaultPreferences(documentCount);
     this.savedSearches = createSavedSearches(now);
+  }
+
+  /** What holds for a user who has chosen nothing else. */
+  get defaultPreferences(): ReadonlyMap<string, string> {
+    const setting = this.settings.find(({ Name }) => Name === defaultPreferencesName);
+    return new Map([
+      ...this.initialPreferences,
+      ...(setting ? readPreferences(setting.Value) : []),
+    ]);
   }
 
   findUser(username: unknown): UserAccount | undefined {

@@ -86,8 +86,16 @@ function clientConnection(hub: string, machine: string) {
 export const trayConnections = [clientConnection('systray', 'OFFICE-07')];
 export const automationConnections = [clientConnection('automation', 'SCAN-01')];
 
+export interface CompanySetting {
+  Id: string;
+  InstanceId: string;
+  Name: string;
+  Type: number;
+  Value: string;
+}
+
 /** Settings of the whole company. Clients look them up by id and by name, so both are the same. */
-export function createCompanySettings() {
+export function createCompanySettings(): CompanySetting[] {
   return Object.entries({
     autoQuoteWildcardHyphens: 'true',
     DisableEmailAttachment: 'false',

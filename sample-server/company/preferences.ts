@@ -1,3 +1,5 @@
+import { ServerError } from '../protocol.ts';
+
 const panels = [
   'navpanel',
   'metapanel',
@@ -58,6 +60,18 @@ const preferences: [string, string][] = [
 export function createDefaultPreferences(documentCount: number): Map<string, string> {
   const rowsPerSearch = documentCount < 10_000 ? 500 : documentCount;
   return new Map([...preferences, ['1000', String(rowsPerSearch)]]);
+}
+
+/** The company setting in which administrators keep what holds for everybody. */
+export const defaultPreferencesName = 'companyDefaultUserPreferences';
+
+/** Reads preferences out of the text of a company setting. */
+export function readPreferences(text: unknown): [string, string][] {
+  const pairs: unknown = JSON.parse(String(text));
+  if (!Array.isArray(pairs) || !pairs.every((pair) => pair?.Key)) {
+    throw new ServerError('The default preferences must be a list of keys and values.');
+  }
+  return pairs.map(({ Key, Value }) => [Key, Value]);
 }
 
 /** Preferences as they travel. */

@@ -2,11 +2,12 @@ import { idOf } from './ids.ts';
 
 /** What the server can read from images. Some lists write their keys small, as clients expect. */
 export const recognitionOptions = {
-  BarcodeType: ['*', 'Code 39', 'Code 128', 'EAN 13', 'QR Code'],
-  Enhancement: ['None', 'Despeckle', 'Thin', 'Thicken'],
+  BarcodeType: ['Code 39', 'Code 128', 'EAN 13', 'QR Code'],
+  Enhancement: ['None', 'Moderate', 'Max', 'Auto'],
   ReadMode: [
-    { Key: 'Fast', Value: 0 },
-    { Key: 'Thorough', Value: 1 },
+    { Key: 'Normal', Value: 1 },
+    { Key: 'Banded', Value: 2 },
+    { Key: 'Spiral', Value: 3 },
   ],
   OcrModules: [
     { key: 0, value: 'Automatic' },

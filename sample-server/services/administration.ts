@@ -1,6 +1,7 @@
 import { customLists } from '../company/fields.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { sendHelpMessage } from './support.ts';
 
 function getCustomList({ query }: Call) {
   const list = customLists.find(({ Name }) => Name === query['name']);
@@ -17,4 +18,5 @@ function getProxyLink({ address, company, request }: Call): string {
 export const administrationService: Service = {
   GetCustomList: { run: getCustomList },
   GetProxyLink: { run: getProxyLink },
+  HelpMessage: { run: sendHelpMessage },
 };

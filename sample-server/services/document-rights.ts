@@ -12,6 +12,10 @@ export function rightsOn({ Document }: StoredDocument, { record }: UserAccount):
   );
 }
 
+export function requireAdministrator({ record }: UserAccount): void {
+  if (!record.InstanceAdmin) throw new ServerError('Only administrators may do this.');
+}
+
 /** Refuses what the user may not do with a document. */
 export function requireRight(
   stored: StoredDocument,

@@ -1,6 +1,7 @@
 import type { StoredDocument } from '../company/documents.ts';
 import { slim } from '../company/permissions.ts';
 import { inboxes } from '../company/places.ts';
+import { recognitionOptions } from '../company/recognition.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
 import { setCurrentUserApproval } from './approvals.ts';
@@ -43,6 +44,7 @@ export const documentService: Service = {
     run: ({ company, user, request }) =>
       documentPackageOf(company.getDocumentOfVersion(request), user),
   },
+  GetRecognitionOptions: { run: () => recognitionOptions },
   UpdateManySlim: { run: updateDocuments },
   SetCurrentUserApproval: { run: setCurrentUserApproval },
   MoveTo: { run: moveToInbox },

@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { Company, UserAccount } from '../company/company.ts';
 import { completeEnvelope } from '../company/envelopes.ts';
+import { escapeXml } from '../files/text.ts';
 import type { Call, Service } from '../operation.ts';
 import { loginRequired, ServerError } from '../protocol.ts';
 import { requireRight } from './document-rights.ts';
+import type { ServedFile } from './files.ts';
 
 const accountId = '20394';
 
@@ -74,7 +76,7 @@ export const eSignatureService: Service = {
  * The provider sends the user's browser here after its sign-in. The client that asked for it, named
  * in the state together with its session, hears of it through the hub.
  */
-function finishSignIn({ company, query }: Call): string {
+function finishSignIn({ company, query }: Call): ServedFile {
   const state = JSON.parse(query['state'] ?? '{}');
   const user = company.sessions.get(state.Token);
   if (!user) throw loginRequired('InvalidConnection');
@@ -88,15 +90,23 @@ function finishSignIn({ company, query }: Call): string {
     Token: createProviderToken(company, user),
   };
   company.hub.send('onSendDocuSign', [notice], state.ConnectionId);
-  return 'You are signed in. Go back to your documents.';
+  return page('You are signed in. Go back to your documents.');
+}
+
+function showEnvelope({ company, query }: Call): ServedFile {
+  const { Name } = findEnvelope(company, 'ProviderId', query['envelope']).envelope;
+  return page(`The signature service shows "${Name}" here.`);
+}
+
+function page(text: string): ServedFile {
+  return {
+    type: 'text/html; charset=utf-8',
+    content: `<!doctype html><title>Signatures</title><p>${escapeXml(text)}</p>`,
+  };
 }
 
 /** Pages that open outside the client. */
 export const signaturePages: Service = {
   'DocuSignHandlers/DocuSignAuthenticationHandler.ashx': { needsToken: false, run: finishSignIn },
-  SignaturePage: {
-    needsToken: false,
-    run: ({ company, query }) =>
-      `The signature service shows "${findEnvelope(company, 'ProviderId', query['envelope']).envelope.Name}" here.`,
-  },
+  SignaturePage: { needsToken: false, run: showEnvelope },
 };

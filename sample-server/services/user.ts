@@ -1,6 +1,8 @@
+import type { User } from '../company/people.ts';
 import { toKeyValues } from '../company/preferences.ts';
 import type { Call, Service } from '../operation.ts';
 import { loginRequired, ServerError } from '../protocol.ts';
+import { requireAdministrator } from './document-rights.ts';
 
 function preferenceValues({ company, user }: Call): Map<string, string> {
   return new Map([...company.defaultPreferences, ...user.preferences]);
@@ -13,6 +15,15 @@ export function preferencesOf(call: Call) {
 
 function isStrong(password: string): boolean {
   return /^(?=.*\d)(?=.*[!@#$%^&*])[A-Za-z\d !@#$%^&*]{8,128}$/.test(password);
+}
+
+/** Lets the defaults hold again for the chosen users. */
+function deletePreferences({ company, user }: Call, isChosen: (user: User) => boolean): true {
+  requireAdministrator(user);
+  for (const { preferences, record } of company.accounts) {
+    if (isChosen(record)) preferences.clear();
+  }
+  return true;
 }
 
 export const userService: Service = {
@@ -63,6 +74,15 @@ export const userService: Service = {
       for (const { Key, Value } of request) user.preferences.set(Key, Value);
       return true;
     },
+  },
+  DeleteAllPreferencesForUsers: {
+    run: (call) => deletePreferences(call, ({ Id }) => call.request.includes(Id)),
+  },
+  DeleteAllPreferencesForRoles: {
+    run: (call) =>
+      deletePreferences(call, ({ RoleMembership }) =>
+        RoleMembership.some((id) => call.request.includes(id)),
+      ),
   },
   DeleteAllPreferences: {
     run: ({ user }) => {

@@ -1,0 +1,6 @@
+import type { Service } from '../operation.ts';
+import { signaturePages } from './e-signature.ts';
+import { supportChatFiles } from './support-chat.ts';
+
+/** Files of other companies, and pages on which their sites send users back. */
+export const outsidePages: Service = { ...signaturePages, ...supportChatFiles };
