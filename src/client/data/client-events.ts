@@ -80,6 +80,8 @@ export const ViewerEvents = {
   ViewImage: 'ViewImage',
   ViewNative: 'ViewNative',
   ViewSigned: 'ViewSigned',
+  /** A workflow step of the document has been submitted. */
+  OnWorkflowSubmission: 'OnWorkflowSubmission',
   /** Payload: the chosen submit action. */
   SubmitActionsSelected: 'SubmitActionsSelected',
   /** Payload: the chosen folder. */

@@ -10,6 +10,8 @@ export interface DeploymentSettings {
   docuSignClientId: string;
   /** Address of the page with the terms of use. */
   loginEulaLink: string;
+  /** What the server expects beside each document of a list that the viewer steps through. */
+  DOCUMENT_INFO: string;
 }
 
 /** The settings in force: the defaults until `applyDeploymentSettings` has run. */
@@ -18,6 +20,7 @@ export const deploymentSettings: DeploymentSettings = {
   docuSignTrialDomain: '',
   docuSignClientId: '',
   loginEulaLink: 'assets/terms.html',
+  DOCUMENT_INFO: 'DOCUMENT_INFO',
 };
 
 /**

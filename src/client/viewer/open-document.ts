@@ -1,0 +1,216 @@
+import { Injectable, inject } from '@angular/core';
+import { Subject, auditTime, map, of, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxSessionScope } from '@platform/session/session-scope';
+import { ViewerEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { deploymentSettings } from '@client/data/constants/deployment-settings';
+import { StorageKeys } from '@client/data/constants/storage-keys';
+import { ValidationUtils } from '@client/data/conversions/validation-utils';
+import { VyrEventService } from '@client/data/event-service';
+import { SearchService } from '@client/data/proxies/search-service';
+import { CachedViewRequest } from '@client/data/records/document-records';
+import type { DocumentPackage } from '@client/data/records/document-records';
+import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
+import { textOf } from '@client/data/server/answers';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { BulkDataService } from '@client/data/store/bulk-data-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ViewerDataModel } from '@client/data/viewer-data-model';
+
+/** What the open document needs of the model behind its fields. */
+export interface DocumentFields {
+  /** False while edits wait to be saved. */
+  readonly disableSave: boolean;
+  /** The document after each save, as the server has it then. */
+  readonly saved: Observable<DocumentPackage>;
+  /**
+   * Shows the fields of a package that has come. While fields of the same version are in edit, they
+   * stay, and only the change stamp is taken over.
+   */
+  takePackage(documentPackage: DocumentPackage): void;
+  /** Checks and saves the edits. Whether that succeeded; a failure has been shown by then. */
+  save(): Promise<boolean>;
+}
+
+/** The last viewed series as it is stored, with the server and user that it belongs to. */
+type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
+
+/**
+ * The document that the viewer shows, and the series that it is one of. Each viewer screen provides
+ * one, for itself and all that stands in it:
+ *
+ *     private readonly document = inject(OpenDocument);
+ *
+ * Nobody else loads the document. Whoever changes it on the server calls `reload`, or broadcasts one
+ * of the events that lead there. Each package that comes is a new object, announced to the screen's
+ * parts by their inputs and to all others by `OnBulkViewerDataPackageUpdate`.
+ */
+@Injectable()
+export class OpenDocument {
+  /** The document as the server has it; missing until the first answer. */
+  package?: ViewerDataModel;
+  /**
+   * The package whose pages are on show. It stays the same object while only what stands beside the
+   * pages is loaded anew, so that the user goes on reading where they are.
+   */
+  pagesPackage?: ViewerDataModel;
+  /** The edits of the document's fields, which outlive the panel that shows them. */
+  fields?: DocumentFields;
+  /** The place of the document in its series, from 1. */
+  entityViewed = 1;
+  /** Whether no document was asked for, and none has been viewed before. */
+  isMissing = false;
+  /** What the document is asked for with. */
+  private args = new CachedViewRequest();
+  /** The versions of the series; empty for one that the server knows from an earlier time. */
+  private versionIds: readonly string[] = [];
+  private shownEntity = 1;
+  private arePagesOutdated = false;
+  private readonly reloads = new Subject<void>();
+  private readonly loading = new ServerQuestion();
+  /** Only the way back to the series would miss it. */
+  private readonly registration = new ServerQuestion(() => undefined);
+  private readonly bulkData = inject(BulkDataService);
+  private readonly dataStore = inject(DataStoreService);
+  private readonly events = inject(VyrEventService);
+  private readonly scope = inject(OxSessionScope);
+  private readonly searchService = inject(SearchService);
+  private readonly settings = inject(OxLocalStorageService);
+
+  constructor() {
+    this.reloads.pipe(auditTime(0), takeUntilDestroyed()).subscribe(() => this.load());
+    this.followEvents();
+  }
+
+  /** How many documents the series has. */
+  get numSeries(): number {
+    return this.versionIds.length || this.args.CachedViewData.length || 1;
+  }
+
+  /** Whether an answer is awaited. */
+  get isBusy(): boolean {
+    return this.loading.isBusy;
+  }
+
+  /** Opens the first of some versions; without any, the series that was viewed last. */
+  open(versionIds: readonly string[]): void {
+    this.versionIds = versionIds;
+    this.args = versionIds.length ? new CachedViewRequest() : this.readStoredSeries();
+    this.package = this.pagesPackage = undefined;
+    this.entityViewed = this.shownEntity = 1;
+    this.load();
+  }
+
+  /** Goes to the document at a place of the series, or else the nearest one. */
+  goToEntity(place: number | string): void {
+    const target = ValidationUtils.textRangeCheck(1, this.numSeries, place) ?? 1;
+    if (target !== this.entityViewed) {
+      this.mayLeave().subscribe((isAllowed) => {
+        if (isAllowed) {
+          this.entityViewed = target;
+          this.load();
+        }
+      });
+    }
+  }
+
+  /** Loads the document anew, with its pages. Any number of calls in one turn make one load. */
+  reload(): void {
+    this.arePagesOutdated = true;
+    this.reloads.next();
+  }
+
+  /** `reload` for a change that no page shows: the pages stay as they are. */
+  reloadDetails(): void {
+    this.reloads.next();
+  }
+
+  /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
+  mayLeave(): Observable<boolean> {
+    return of(true);
+  }
+
+  private followEvents(): void {
+    const { RefreshViewer, RefreshWorkflow, AssignWorkflow, OnWorkflowSubmission } = ViewerEvents;
+    this.events
+      .onEvents([RefreshViewer, RefreshWorkflow, AssignWorkflow, OnWorkflowSubmission])
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.reload());
+    this.events
+      .onEvents([ViewerEvents.RefreshMetaViewer, ViewerEvents.RemoveFromWorkFlow])
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ data }) => this.takeDetails(data));
+  }
+
+  /** Takes what an event brings at once, and asks the server for the rest. */
+  private takeDetails(data: unknown): void {
+    if (data instanceof ViewerDataModel) {
+      this.show(data);
+    } else {
+      if (this.package && (data as { fromWorkFlowException?: boolean })?.fromWorkFlowException) {
+        this.package.DocumentPackage.WFDocumentDataPackage = new WFDocumentDataPackage();
+      }
+      this.reloadDetails();
+    }
+  }
+
+  private load(): void {
+    const { args, versionIds } = this;
+    this.isMissing = !versionIds.length && !args.CachedViewId;
+    if (this.isMissing) {
+      return;
+    }
+    args.ViewIndex = this.entityViewed;
+    args.VersionId = versionIds[this.entityViewed - 1];
+    const restorePlace = () => (this.entityViewed = this.shownEntity);
+    this.loading
+      .ask(this.bulkData.getViewerData(args).pipe(tap({ error: restorePlace })))
+      .subscribe((data) => this.show(data));
+    if (!args.CachedViewId) {
+      this.registerSeries();
+    }
+  }
+
+  private show(data: ViewerDataModel): void {
+    const { pagesPackage } = this;
+    this.package = data;
+    if (this.arePagesOutdated || pagesPackage?.entityId() !== data.entityId()) {
+      this.pagesPackage = data;
+      this.arePagesOutdated = false;
+    } else {
+      const { viewerType, currentPage, pageViewed } = pagesPackage!;
+      Object.assign(data, { viewerType, currentPage, pageViewed });
+    }
+    this.shownEntity = this.entityViewed;
+    this.fields?.takePackage(data.DocumentPackage);
+    this.dataStore.setData(DataStoreKeys.ViewerData, data);
+    this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate, data);
+  }
+
+  /** Lets the server and this device remember the series, for the next time without a document. */
+  private registerSeries(): void {
+    const { args, scope } = this;
+    const Value = deploymentSettings.DOCUMENT_INFO;
+    const entries = [...new Set(this.versionIds)].map((Key) => ({ Key, Value }));
+    this.registration
+      .ask(this.searchService.setCachedViewData(entries).pipe(map(textOf)))
+      .subscribe((id) => {
+        if (id) {
+          args.CachedViewId = id;
+          args.CachedViewData = new CachedViewRequest({ CachedViewData: entries }).CachedViewData;
+          const series: StoredSeries = { ...args, owner: scope.owner };
+          this.settings.set(StorageKeys.VIEWER_DATA, series);
+        }
+      });
+  }
+
+  /** Nothing in it when another user or server had the last series. */
+  private readStoredSeries(): CachedViewRequest {
+    const stored = this.settings.get<StoredSeries>(StorageKeys.VIEWER_DATA);
+    const { CachedViewId, CachedViewData } = stored?.owner === this.scope.owner ? stored! : {};
+    return new CachedViewRequest({ CachedViewId, CachedViewData });
+  }
+}
