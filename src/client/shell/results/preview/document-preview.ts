@@ -6,7 +6,6 @@ import { OxCard } from '@platform/components/card/card';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { gridStrings } from '@platform/grid/model/grid-strings';
 import { AppConstants } from '@client/data/constants/app-constants';
-import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { CachedViewRequest } from '@client/data/records/document-records';
 import { firstValueOfField } from '@client/data/results/result-row';
@@ -15,6 +14,8 @@ import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { BulkDataService } from '@client/data/store/bulk-data-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { StepBar } from '@client/shell/controls/step-bar';
+import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
 
 const noPreviewImage = './assets/images/NoPreviewAvailable.png';
@@ -26,7 +27,7 @@ const restTime = 100;
 @Component({
   selector: 'app-document-preview',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxCard],
+  imports: [OxCard, StepBar],
   templateUrl: './document-preview.html',
   styleUrl: './document-preview.scss',
 })
@@ -36,22 +37,13 @@ export class DocumentPreview implements OnChanges {
   @Input() isChanged = false;
 
   protected readonly strings = appStrings;
-  protected readonly pagerStrings = gridStrings;
+  protected readonly pagerNames: StepNames = {
+    first: gridStrings.firstPage,
+    previous: gridStrings.previousPage,
+    next: gridStrings.nextPage,
+    last: gridStrings.lastPage,
+  };
   protected readonly barColor = OxBackgroundColor.LightGray;
-  protected readonly steps = [
-    { name: 'firstPage', icon: 'mdi mdi-skip-previous', target: () => 1 },
-    {
-      name: 'previousPage',
-      icon: 'mdi mdi-rewind',
-      target: () => Math.max(this.currentPreviewPageNo - 1, 1),
-    },
-    {
-      name: 'nextPage',
-      icon: 'mdi mdi-fast-forward',
-      target: () => Math.min(this.currentPreviewPageNo + 1, this.previewPageCount),
-    },
-    { name: 'lastPage', icon: 'mdi mdi-skip-next', target: () => this.previewPageCount },
-  ] as const;
   protected imageUrl = noPreviewImage;
   protected currentPreviewPageNo = 1;
   protected previewPageCount = 0;
@@ -74,18 +66,10 @@ export class DocumentPreview implements OnChanges {
     return this.imageUrl !== noPreviewImage;
   }
 
-  /** Shows the page of a number, which may have been typed, or else the nearest one. */
-  protected turnTo(page: number | string): void {
-    const { previewPageCount } = this;
-    this.currentPreviewPageNo = ValidationUtils.textRangeCheck(1, previewPageCount, page) ?? 1;
-    this.imageUrl = this.files.pageImage(this.versionId, this.currentPreviewPageNo);
+  protected turnTo(page: number): void {
+    this.currentPreviewPageNo = page;
+    this.imageUrl = this.files.pageImage(this.versionId, page);
     this.isPictureLoading = true;
-  }
-
-  protected turnToTyped(box: HTMLInputElement): void {
-    this.turnTo(box.value);
-    // Nothing else corrects the box when the page is the same as before.
-    box.value = String(this.currentPreviewPageNo);
   }
 
   protected showNoPreview(): void {

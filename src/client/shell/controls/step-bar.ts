@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ValidationUtils } from '@client/data/conversions/validation-utils';
+import { appStrings } from '@client/strings/app-strings';
+
+/** What the buttons of a step bar are called. */
+export interface StepNames {
+  first: string;
+  previous: string;
+  next: string;
+  last: string;
+}
+
+/** Steps through things that are numbered from 1, one at a time or to a number that is typed. */
+@Component({
+  selector: 'app-step-bar',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  templateUrl: './step-bar.html',
+  styleUrl: './step-bar.scss',
+  host: { role: 'navigation', '[attr.aria-label]': 'label' },
+})
+export class StepBar {
+  @Input({ required: true }) current!: number;
+  @Input({ required: true }) count!: number;
+  /** Stands before the number. */
+  @Input({ required: true }) label!: string;
+  @Input({ required: true }) names!: StepNames;
+  /** Whether the first follows upon the last. */
+  @Input() isEndless = false;
+
+  /** The wanted number, from 1 to the count. */
+  @Output() readonly stepTo = new EventEmitter<number>();
+
+  protected readonly strings = appStrings;
+
+  protected get steps() {
+    const { count, current, names } = this;
+    return [
+      { name: names.first, icon: 'mdi mdi-skip-previous', target: 1 },
+      { name: names.previous, icon: 'mdi mdi-rewind', target: this.nearest(current - 1) },
+      { name: names.next, icon: 'mdi mdi-fast-forward', target: this.nearest(current + 1) },
+      { name: names.last, icon: 'mdi mdi-skip-next', target: count },
+    ];
+  }
+
+  protected goToTyped(box: HTMLInputElement): void {
+    if (box.value) {
+      this.stepTo.emit(ValidationUtils.textRangeCheck(1, this.count, box.value) ?? 1);
+    }
+    // Nothing else corrects the box when the number is the same as before.
+    box.value = String(this.current);
+  }
+
+  private nearest(place: number): number {
+    const { count, isEndless } = this;
+    if (place < 1) {
+      return isEndless ? count : 1;
+    }
+    return place > count ? (isEndless ? 1 : count) : place;
+  }
+}
