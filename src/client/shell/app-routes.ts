@@ -29,8 +29,9 @@ export const appRoutes: Routes = [
       screenRoute('retrieve', () =>
         import('@client/retrieve/retrieve').then((file) => file.Retrieve),
       ),
-      later('viewer/documentversion', 'resultActionsView'),
-      later('viewer', 'resultActionsView'),
+      ...['viewer/documentversion', 'viewer'].map((path) =>
+        screenRoute(path, () => import('@client/viewer/viewer').then((file) => file.Viewer)),
+      ),
       later('search', 'search'),
       later('diagnostics', 'diagnostics'),
       later('user-preferences', 'userPreferences'),

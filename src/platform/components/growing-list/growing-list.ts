@@ -1,9 +1,6 @@
 import { ChangeDetectorRef, Directive, ElementRef, Input, NgZone, inject } from '@angular/core';
 import type { AfterViewChecked, DoCheck, OnDestroy } from '@angular/core';
 
-/** How many entries more are shown each time. */
-const step = 50;
-
 /**
  * Shows the first entries of a long list, and more once the last of them is in sight. The element it
  * stands on draws `shown`, one child each.
@@ -11,10 +8,12 @@ const step = 50;
 @Directive({ selector: '[oxGrowingList]', exportAs: 'oxGrowingList' })
 export class OxGrowingList<T> implements DoCheck, AfterViewChecked, OnDestroy {
   @Input({ required: true, alias: 'oxGrowingList' }) entries?: readonly T[];
+  /** How many entries more are shown each time. */
+  @Input() step = 50;
 
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   shown: readonly T[] = [];
-  private limit = step;
+  private limit = 0;
   private known?: readonly T[];
   private lastChild?: Element | null;
   private observer?: IntersectionObserver;
@@ -25,7 +24,7 @@ export class OxGrowingList<T> implements DoCheck, AfterViewChecked, OnDestroy {
     const { entries = [] } = this;
     if (entries !== this.known) {
       this.known = entries;
-      this.limit = step;
+      this.limit = this.step;
     }
     this.shown = entries.length > this.limit ? entries.slice(0, this.limit) : entries;
   }
@@ -53,7 +52,7 @@ export class OxGrowingList<T> implements DoCheck, AfterViewChecked, OnDestroy {
   /** Draws the entry at an index, with all before it. */
   showUpTo(index: number): void {
     if (index >= this.limit) {
-      this.limit = index + step;
+      this.limit = index + this.step;
       this.changeDetector.detectChanges();
     }
   }

@@ -1,0 +1,225 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  NgZone,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxButton } from '@platform/components/button/button';
+import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
+import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
+import { OxGrowingList } from '@platform/components/growing-list/growing-list';
+import { ViewerEvents } from '@client/data/client-events';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { VyrEventService } from '@client/data/event-service';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import type { Page } from '@client/data/records/document-records';
+import { FileEndpoint } from '@client/data/server/file-endpoint';
+import { appStrings } from '@client/strings/app-strings';
+import { drawPage, scaleToFit } from './page-drawing';
+import type { PageFit, Scale } from './page-drawing';
+
+/**
+ * A page as the server draws it, fetched when it comes into sight. Two fingers zoom it, a tap ends
+ * that, and a long press asks for the rotate bar.
+ */
+@Component({
+  selector: 'app-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton],
+  templateUrl: './app-page.html',
+  styleUrl: './app-page.scss',
+})
+export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
+  @Input({ required: true }) page!: Page;
+  @Input({ required: true }) versionId!: string;
+  /** 0, 90, 180 or 270 degrees. */
+  @Input() rotation = 0;
+
+  @ViewChild('frame') private readonly frame!: ElementRef<HTMLElement>;
+  @ViewChild('picture') private readonly picture!: ElementRef<HTMLImageElement>;
+
+  protected readonly strings = appStrings;
+  protected state: 'waiting' | 'shown' | 'failed' = 'waiting';
+  private scale: Scale = { x: 1, y: 1 };
+  private defaultFit: PageFit = 'window';
+  private currentFit: PageFit = 'window';
+  private isPinched = false;
+  /** What a pinch began with, and the point of the page that is kept between the fingers. */
+  private pinch?: { scale: Scale; x: number; y: number };
+  private recognizer?: GestureRecognizer;
+  private readonly observers: IntersectionObserver[] = [];
+  /** What the pages scroll in. */
+  private readonly area = inject(OxGrowingList).element;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly events = inject(VyrEventService);
+  private readonly files = inject(FileEndpoint);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly zone = inject(NgZone);
+
+  constructor() {
+    this.events
+      .on<PageFit>(ViewerEvents.ZoomTo)
+      .pipe(takeUntilDestroyed())
+      .subscribe((fit) => {
+        this.isPinched = false;
+        this.fit(fit);
+        this.reportZoom();
+      });
+  }
+
+  ngAfterViewInit(): void {
+    this.zone.runOutsideAngular(() => {
+      this.recognizer = new GestureRecognizer(this.frame.nativeElement, (event) =>
+        this.answerGesture(event),
+      );
+      const loading = this.watch('0px', () => {
+        loading.disconnect();
+        this.zone.run(() => this.loadPicture());
+      });
+      // Only one page at a time crosses the middle of the area: the one that is being read.
+      this.watch('-50% 0px', () => this.zone.run(() => this.reportAsViewed()));
+    });
+  }
+
+  ngOnChanges({ rotation }: SimpleChanges): void {
+    if (rotation && !rotation.firstChange) {
+      this.fitDefault();
+    }
+  }
+
+  ngOnDestroy(): void {
+    this.recognizer?.destroy();
+    this.observers.forEach((observer) => observer.disconnect());
+  }
+
+  /** Fits the page as the user prefers it, and ends every zoom. */
+  fitDefault(): void {
+    // A user who has never chosen a fit has not chosen "width" either, which the preference assumes.
+    this.defaultFit = this.preferences.read(userPreferences.zoomLevel, 'window');
+    this.isPinched = false;
+    this.fit(this.defaultFit);
+  }
+
+  /** Fits the page into an area of another size, unless the user has zoomed it. */
+  fitAgain(): void {
+    if (!this.isPinched) {
+      this.fit(this.currentFit);
+    }
+  }
+
+  /** Fetches the picture, also after a failure. The address serves only once. */
+  protected loadPicture(): void {
+    this.state = 'waiting';
+    const { TruePageNumber } = this.page;
+    this.picture.nativeElement.src = this.files.pageImage(this.versionId, TruePageNumber ?? 1);
+  }
+
+  protected showPicture(): void {
+    this.state = 'shown';
+    this.fitDefault();
+  }
+
+  private get isZoomed(): boolean {
+    return this.isPinched || this.currentFit !== this.defaultFit;
+  }
+
+  private watch(rootMargin: string, enter: () => void): IntersectionObserver {
+    const observer = new IntersectionObserver(
+      (entries) => {
+        if (entries.at(-1)?.isIntersecting) {
+          enter();
+        }
+      },
+      { root: this.area, rootMargin },
+    );
+    observer.observe(this.element);
+    this.observers.push(observer);
+    return observer;
+  }
+
+  private fit(fit: PageFit): void {
+    const { naturalWidth: width, naturalHeight: height } = this.picture.nativeElement;
+    const { clientWidth, clientHeight } = this.area;
+    const area = { width: clientWidth, height: clientHeight };
+    this.currentFit = fit;
+    this.scale = scaleToFit({ width, height }, this.rotation, area, fit) ?? this.scale;
+    this.draw();
+  }
+
+  /** Writes the styles itself: a pinch draws many times a second, outside Angular's zone. */
+  private draw(): void {
+    const { nativeElement: picture } = this.picture;
+    const size = { width: picture.naturalWidth, height: picture.naturalHeight };
+    const { width, height, transform } = drawPage(size, this.rotation, this.scale);
+    picture.style.transform = transform;
+    Object.assign(this.frame.nativeElement.style, { width: `${width}px`, height: `${height}px` });
+  }
+
+  // Gestures
+
+  private answerGesture(event: OxGestureEvent): void {
+    switch (event.type) {
+      case 'pinchstart':
+        this.beginPinch(event);
+        break;
+      case 'pinchmove':
+        this.followPinch(event);
+        break;
+      case 'pinchend':
+      case 'pinchcancel':
+        this.pinch = undefined;
+        break;
+      case 'tap':
+        this.zone.run(() => this.endZoom());
+        break;
+      case 'press':
+        this.zone.run(() => {
+          this.reportAsViewed();
+          this.events.broadcast(ViewerEvents.DisplayRotatePages, this.isZoomed);
+        });
+    }
+  }
+
+  private beginPinch({ center }: OxGestureEvent): void {
+    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
+    this.isPinched = true;
+    this.pinch = {
+      scale: this.scale,
+      x: (center.x - left) / width,
+      y: (center.y - top) / height,
+    };
+  }
+
+  private followPinch({ center, scale: factor }: OxGestureEvent): void {
+    const { pinch } = this;
+    if (pinch) {
+      this.scale = { x: pinch.scale.x * factor, y: pinch.scale.y * factor };
+      this.draw();
+      const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
+      this.area.scrollBy(left + pinch.x * width - center.x, top + pinch.y * height - center.y);
+    }
+  }
+
+  private endZoom(): void {
+    if (this.isPinched) {
+      this.isPinched = false;
+      this.fit(this.currentFit);
+    }
+    this.reportAsViewed();
+  }
+
+  private reportAsViewed(): void {
+    this.events.broadcast(ViewerEvents.UpdatePageNum, this.page.PageNumber);
+  }
+
+  private reportZoom(): void {
+    if (this.isZoomed) {
+      this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
+    }
+  }
+}
