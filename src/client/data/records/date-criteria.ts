@@ -1,7 +1,8 @@
 import { SearchOperator } from '@client/data/enums/search-enums';
 import { FieldedCriterion } from '@client/data/records/search-records';
 
-const separator = ' - ';
+/** Stands between the two values of a range. */
+export const rangeSeparator = ' - ';
 
 /** A condition on a date field, which travels as the text of a range. */
 export class DateCriteria extends FieldedCriterion {
@@ -15,11 +16,11 @@ export class DateCriteria extends FieldedCriterion {
    */
   static operationValueForDate(operator: SearchOperator, value?: Date | string | null): string {
     if (!value) {
-      return separator;
+      return rangeSeparator;
     }
     const text = value instanceof Date ? value.toISOString() : value;
     const range = operator === SearchOperator.Between ? readRange(text) : relativeRange(operator);
-    return range ? range.map((date) => date.toISOString()).join(separator) : text;
+    return range ? range.map((date) => date.toISOString()).join(rangeSeparator) : text;
   }
 
   /** First and last day of the current month or year as month/day/year; empty for other operators. */
@@ -34,7 +35,7 @@ export class DateCriteria extends FieldedCriterion {
 
 /** Two picked dates; nothing while the second is missing or a part is no date. */
 function readRange(text: string): Date[] | undefined {
-  const [start, end] = text.split(separator);
+  const [start, end] = text.split(rangeSeparator);
   const dates = [new Date(start), new Date(end || NaN)];
   return dates.some((date) => Number.isNaN(date.getTime())) ? undefined : dates;
 }

@@ -14,29 +14,19 @@ import { SearchEvents } from '@client/data/client-events';
 import { LocalizationService } from '@client/data/client-localization-service';
 import { VyrEventService } from '@client/data/event-service';
 import { SearchRequest } from '@client/data/records/search-records';
-import type { FieldedCriterion } from '@client/data/records/search-records';
 import { rowsPerBlock } from '@client/shell/results/result-list';
 import { appStrings } from '@client/strings/app-strings';
+import { AdvancedSearch } from './advanced-search';
+import type { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
 import { quickSearchText } from './quick-search';
 import { SearchPreferencesService } from './search-preferences-service';
 import { SearchRequestViewModel } from './search-request-view-model';
-import type { ValidationErrors } from './validation-errors';
-
-/** A condition on a field, as the panel sees the row in which the user states it. */
-export interface CriterionRow {
-  fieldedCriteria: FieldedCriterion;
-  fieldedCriteriaVM: {
-    errors: ValidationErrors;
-    /** Whether something is missing; the row then says so. */
-    isFieldedCriteriaEmpty(): boolean;
-  };
-}
 
 /** The slide-out in which the user says what to search for. */
 @Component({
   selector: 'app-search',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxBaseSlidingPanelComponent, OxButton, OxNavLink, OxSearchBox],
+  imports: [AdvancedSearch, OxBaseSlidingPanelComponent, OxButton, OxNavLink, OxSearchBox],
   templateUrl: './search.html',
   styleUrl: './search.scss',
 })
@@ -50,7 +40,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     supportsFocus: true,
   };
   /** The rows of the fielded criteria, from the top. */
-  searchComponents: readonly CriterionRow[] = [];
+  searchComponents: readonly FieldedCriteriaViewModel[] = [];
   private readonly events = inject(VyrEventService);
   private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly localization = inject(LocalizationService);
@@ -64,7 +54,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     this.subs.sink = this.events
-      .on<{ comp: readonly CriterionRow[] }>(SearchEvents.FieldedCriteriaChanged)
+      .on<{ comp: readonly FieldedCriteriaViewModel[] }>(SearchEvents.FieldedCriteriaChanged)
       .subscribe(({ comp }) => (this.searchComponents = comp));
     this.subs.sink = this.events
       .on(SearchEvents.SearchRemoved)
@@ -80,7 +70,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     searchRequest.FieldedCriteria = this.searchComponents.map((row) => row.fieldedCriteria);
     // Every row is asked, so that each can say what it lacks.
     const isUnfinished = this.searchComponents
-      .map(({ fieldedCriteriaVM: row }) => !row.errors.isValidModel || row.isFieldedCriteriaEmpty())
+      .map((row) => !row.errors.isValidModel || row.isFieldedCriteriaEmpty())
       .includes(true);
     if (!errors.isValidModel || isUnfinished) {
       return;

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
@@ -17,6 +16,7 @@ import { ServerChange } from '@client/data/server/server-requests';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
+import { ErrorLines } from '../controls/error-lines';
 import { PasswordBox } from '../controls/password-box';
 import { SetPasswordViewModel } from './set-password-view-model';
 import type { PasswordField } from './set-password-view-model';
@@ -37,7 +37,7 @@ const noticeTime = 2000;
 @Component({
   selector: 'app-reset-password',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [NgTemplateOutlet, OxBaseSlidingPanelComponent, PasswordBox],
+  imports: [ErrorLines, OxBaseSlidingPanelComponent, PasswordBox],
   templateUrl: './reset-password.html',
   styleUrl: './reset-password.scss',
 })

@@ -20,6 +20,7 @@ import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
       [filterable]="filterable"
       [clearButton]="clearButton"
       [labelText]="labelText"
+      [placeholder]="placeholder"
       [disabled]="disabled"
       [value]="selectedItem"
       (oxOnFilterChange)="filter($event.event)"
@@ -41,6 +42,8 @@ export class AppComboBox implements OnChanges, OnInit {
   @Input() valueField?: string;
   @Input() filterable = true;
   @Input() labelText = '';
+  /** Also names a box without a label. */
+  @Input() placeholder = '';
   /** Whether the value is the item's value field; otherwise it is the whole item. */
   @Input() valuePrimitive = true;
   @Input() clearButton = true;

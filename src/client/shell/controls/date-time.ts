@@ -1,7 +1,16 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+} from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
 import { withTimeOf } from '@platform/inputs/date-field/typed-date';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
+import { appStrings } from '@client/strings/app-strings';
 
 /** A date and its time of day, each in a picker of its own. */
 @Component({
@@ -27,6 +36,7 @@ import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
   template: `
     <ox-date-picker
       id="datePicker"
+      [aria-label]="ariaLabel"
       [updateOnSelect]="true"
       [format]="format"
       [value]="value"
@@ -35,18 +45,37 @@ import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
     <ox-time-picker
       id="timePicker"
       modelUpdateOn="change"
+      [aria-label]="ariaLabel && ariaLabel + ': ' + strings.time"
       [cancelButton]="true"
       [value]="value"
       (valueChange)="takeTime($event)"
     />
   `,
 })
-export class AppDateTime {
+export class AppDateTime implements AfterViewInit {
   @Input() value?: Date | null;
+  /** What screen readers call the pickers, which show no label. */
+  @Input() ariaLabel = '';
   /** How the date is written; the picker's own way without it. */
   @Input() format?: string;
 
+  protected readonly strings = appStrings;
+
   @Output() readonly valuechange = new EventEmitter<Date | null>();
+  /** Whether what was typed can be read. Otherwise the value stays the former one. */
+  @Output() readonly validityChange = new EventEmitter<boolean>();
+
+  @ViewChild(OxDatePicker) private datePicker!: OxDatePicker;
+  @ViewChild(OxTimePicker) private timePicker!: OxTimePicker;
+
+  ngAfterViewInit(): void {
+    const pickers = [this.datePicker, this.timePicker];
+    for (const picker of pickers) {
+      picker.registerOnValidatorChange(() =>
+        this.validityChange.emit(pickers.every((other) => !other.validate())),
+      );
+    }
+  }
 
   protected takeDay(day: Date | null | undefined): void {
     this.take(day && this.value ? withTimeOf(day, this.value) : day);

@@ -1,0 +1,154 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxPanelCard } from '@platform/cards/panel-card';
+import type { OxPanelCardModel } from '@platform/cards/panel-card-model';
+import { OxPanelCardBody } from '@platform/cards/panel-card-templates';
+import { OxButton } from '@platform/components/button/button';
+import { OxCard } from '@platform/components/card/card';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxBackgroundColor } from '@platform/core/background-color';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
+import { SearchEvents } from '@client/data/client-events';
+import { AppConstants } from '@client/data/constants/app-constants';
+import { VyrEventService } from '@client/data/event-service';
+import { ContentTypeService } from '@client/data/proxies/content-type-service';
+import { SearchService } from '@client/data/proxies/search-service';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import type { SlimInbox } from '@client/data/records/shared-records';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { ErrorLines } from '@client/shell/controls/error-lines';
+import { appStrings } from '@client/strings/app-strings';
+import { FieldedCriteria } from './criteria/fielded-criteria';
+import { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
+import type { SearchRequestViewModel } from './search-request-view-model';
+
+/** Fields that the panel asks for in other ways, or that mean nothing to users. */
+const fieldsNotOffered: readonly (string | undefined)[] = [
+  AppConstants.SF_CONTENTTYPE_ID,
+  AppConstants.DF_FOLDERID,
+  AppConstants.DF_INBOXID,
+  AppConstants.DF_MODIFIED_TICKS,
+];
+
+/** The part of the search panel that narrows a search beyond its text. */
+@Component({
+  selector: 'app-advanced-search',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [
+    AppComboBox,
+    ErrorLines,
+    FieldedCriteria,
+    OxButton,
+    OxCard,
+    OxCheckBox,
+    OxFocusKeeper,
+    OxPanelCard,
+    OxPanelCardBody,
+  ],
+  templateUrl: './advanced-search.html',
+  styleUrl: './advanced-search.scss',
+})
+export class AdvancedSearch implements OnInit {
+  @Input({ required: true }) searchRequestVM!: SearchRequestViewModel;
+
+  protected readonly strings = appStrings;
+  protected readonly OxBackgroundColor = OxBackgroundColor;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly advancedSearchModel: OxPanelCardModel = {
+    title: oxStrKey(appStrings.$id, 'advanced'),
+    animate: true,
+    lazyLoadContent: false,
+    keepItemContent: true,
+    expanded: true,
+  };
+  protected readonly entityTypes = [
+    { id: 'advSearch-folder', text: appStrings.folders, member: 'IncludeFolders' },
+    { id: 'advSearch-inboxes', text: appStrings.inboxes, member: 'IncludeInboxes' },
+    { id: 'advSearch-documents', text: appStrings.documents, member: 'IncludeDocuments' },
+    { id: 'advSearch-packages', text: appStrings.packages, member: 'IncludePackages' },
+  ] as const;
+  protected components: FieldedCriteriaViewModel[] = [];
+  /** The fields that rows offer. */
+  protected fields: readonly DatabaseField[] = [];
+  protected contentTypes: readonly SlimInbox[] = [];
+  protected showTypeFilter = false;
+  protected showContentType = false;
+  private readonly contentTypeService = inject(ContentTypeService);
+  private readonly events = inject(VyrEventService);
+  private readonly searchService = inject(SearchService);
+  private readonly contentTypeQuestion = new ServerQuestion();
+  private readonly fieldsQuestion = new ServerQuestion();
+
+  constructor() {
+    const on = <T>(event: string, react: (payload: T) => void) =>
+      this.events.on<T>(event).pipe(takeUntilDestroyed()).subscribe(react);
+    on(SearchEvents.Clear, () => this.clearFilter());
+    on<number>(SearchEvents.FieldedCriteriaRemoved, (place) =>
+      this.setComponents(this.components.filter((_, index) => index !== place)),
+    );
+    // Here and not in the rows, which may not be drawn yet.
+    on(SearchEvents.FieldedCriteriaRefresh, () =>
+      this.components.forEach((criteria) => criteria.setFieldValue()),
+    );
+  }
+
+  ngOnInit(): void {
+    this.contentTypeQuestion
+      .ask(this.contentTypeService.getContentTypesSlim())
+      .subscribe((contentTypes) => (this.contentTypes = contentTypes ?? []));
+  }
+
+  protected setEntityType(
+    member: (typeof this.entityTypes)[number]['member'],
+    isIncluded: boolean,
+  ): void {
+    this.searchRequestVM.searchRequest[member] = isIncluded;
+    this.searchRequestVM.validateModel();
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  protected onContentTypeChange(id: unknown): void {
+    const contentType = this.contentTypes.find(({ Id }) => Id === id);
+    const { searchRequest } = this.searchRequestVM;
+    searchRequest.ContentTypeId = contentType?.Id;
+    searchRequest.ContentTypeTitle = contentType?.Name;
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  /** Adds a row. */
+  protected searchFields(): void {
+    this.loadFields();
+    this.setComponents([...this.components, new FieldedCriteriaViewModel()]);
+  }
+
+  /** Offers the fields that are known at once, and those that the server knows by now when they come. */
+  private loadFields(): void {
+    this.searchService.getFields().subscribe((fields) => this.setFields(fields));
+    this.fieldsQuestion
+      .ask(this.searchService.getFields(true))
+      .subscribe((fields) => this.setFields(fields));
+  }
+
+  private setFields(fields: readonly DatabaseField[] | null | undefined): void {
+    this.fields = (fields ?? []).filter(
+      ({ ActualName, NonIndexed }) => !NonIndexed && !fieldsNotOffered.includes(ActualName),
+    );
+  }
+
+  private setComponents(components: FieldedCriteriaViewModel[]): void {
+    this.components = components;
+    this.events.broadcast(SearchEvents.FieldedCriteriaChanged, {
+      comp: components,
+      disable: false,
+    });
+  }
+
+  private clearFilter(): void {
+    this.components = [];
+    this.showTypeFilter = this.showContentType = false;
+  }
+}

@@ -1,0 +1,188 @@
+import { sentText } from '@client/data/conversions/date-text';
+import { DateUtils } from '@client/data/conversions/date-utils';
+import { Utilities } from '@client/data/conversions/utilities';
+import { ValidationUtils } from '@client/data/conversions/validation-utils';
+import { Concatenation, DataType, SearchOperator } from '@client/data/enums/search-enums';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import { DateCriteria, rangeSeparator } from '@client/data/records/date-criteria';
+import { FieldedCriterion } from '@client/data/records/search-records';
+import { appStrings, appText } from '@client/strings/app-strings';
+import { ValidationErrors } from '../validation-errors';
+import { operatorsOf, relativeDates } from './criterion-operators';
+
+/** What the user has entered: a date for fields that hold dates. */
+export type CriterionValue = string | Date | null | undefined;
+
+/** The value, or the beginning of a range, and its end. */
+export type CriterionValueName = 'fieldValue1' | 'fieldValue2';
+
+/** Which control a value is entered in. */
+export type CriterionInput = 'date' | 'list' | 'text';
+
+/** Types that are checked, and named in errors, like another one. */
+const checkedAs: Readonly<Record<string, keyof typeof DataType>> = {
+  Int16: 'Int32',
+  Double: 'Decimal',
+};
+
+const withoutValue: readonly (SearchOperator | undefined)[] = [
+  ...relativeDates,
+  SearchOperator.HasNoValue,
+  SearchOperator.NotSet,
+];
+
+/** One condition on a field, from the choice of the field to the checked value that is sent. */
+export class FieldedCriteriaViewModel {
+  readonly fieldedCriteria: FieldedCriterion;
+  errors = new ValidationErrors();
+  fieldValue1: CriterionValue;
+  fieldValue2: CriterionValue;
+  /** Where something was typed that is no date. */
+  readonly unreadable = new Set<CriterionValueName>();
+
+  /** A criterion that was saved is copied, so that it stays as it is while the user edits. */
+  constructor(saved?: FieldedCriterion) {
+    this.fieldedCriteria = new FieldedCriterion(
+      saved ?? {
+        Concatenation: Concatenation.AND,
+        GroupConcatenation: Concatenation.AND,
+        GroupId: '',
+      },
+    );
+    if (saved) {
+      if (this.input === 'list') {
+        this.fieldedCriteria.SearchOperator ||= SearchOperator.Equals;
+      }
+      this.readValue();
+    }
+  }
+
+  get operators(): readonly SearchOperator[] {
+    return operatorsOf(this.fieldedCriteria.Type);
+  }
+
+  get input(): CriterionInput {
+    switch (this.fieldedCriteria.Type) {
+      case 'Date':
+      case 'DateTime':
+        return 'date';
+      case 'Object':
+      case 'Boolean':
+        return 'list';
+      default:
+        return 'text';
+    }
+  }
+
+  get isRange(): boolean {
+    return this.fieldedCriteria.SearchOperator === SearchOperator.Between;
+  }
+
+  get takesValue(): boolean {
+    return this.input === 'list' || !withoutValue.includes(this.fieldedCriteria.SearchOperator);
+  }
+
+  /** An operator that the new field doesn't have is dropped, or it would be sent without being seen. */
+  chooseField(field: DatabaseField | undefined): void {
+    const { fieldedCriteria } = this;
+    fieldedCriteria.DatabaseField = field?.ActualName;
+    fieldedCriteria.Type = field?.Type;
+    if (this.input === 'list') {
+      fieldedCriteria.SearchOperator = SearchOperator.Equals;
+    } else if (!this.operators.includes(fieldedCriteria.SearchOperator!)) {
+      fieldedCriteria.SearchOperator = undefined;
+    }
+    this.resetValues();
+  }
+
+  chooseOperator(operator: SearchOperator | undefined): void {
+    this.fieldedCriteria.SearchOperator = operator;
+    this.resetValues();
+  }
+
+  /** Writes what was entered into the criterion. Relative dates are counted from today. */
+  setFieldValue(): void {
+    const { fieldedCriteria, fieldValue1, fieldValue2, isRange } = this;
+    const [start, end] = [fieldValue1, fieldValue2].map(textOf);
+    const text = isRange && end ? start + rangeSeparator + end : start;
+    const operator = fieldedCriteria.SearchOperator!;
+    fieldedCriteria.DatabaseFieldValue =
+      this.input === 'date'
+        ? DateCriteria.operationValueForDate(
+            operator,
+            relativeDates.includes(operator) ? 'any' : text,
+          )
+        : text;
+  }
+
+  setValueAndValidate(): void {
+    this.setFieldValue();
+    this.validateModel();
+  }
+
+  /** Whether the values fit the field; otherwise the errors say which doesn't. */
+  validateModel(): boolean {
+    const { Type = '' } = this.fieldedCriteria;
+    const checkedType = checkedAs[Type] ?? Type;
+    const type = DataType[checkedType as keyof typeof DataType];
+    const names: CriterionValueName[] = this.isRange
+      ? ['fieldValue1', 'fieldValue2']
+      : ['fieldValue1'];
+    this.errors = new ValidationErrors();
+    this.errors.modelErrors = names
+      .filter((name) => this.unreadable.has(name) || !isValid(this[name], type))
+      .map(() => Utilities.FormatString(appStrings.invalidValue, appText(`ty_${checkedType}`)));
+    this.errors.isValidModel = !this.errors.modelErrors.length;
+    return this.errors.isValidModel;
+  }
+
+  /** Whether something is missing; the errors then say so. */
+  isFieldedCriteriaEmpty(): boolean {
+    const { DatabaseField, SearchOperator: operator, DatabaseFieldValue } = this.fieldedCriteria;
+    const isEmpty =
+      !DatabaseField ||
+      !operator ||
+      (this.isRange && (!DatabaseFieldValue || DatabaseFieldValue === rangeSeparator));
+    this.errors.modelErrors = isEmpty ? [appStrings.emptyBetween] : [];
+    return isEmpty;
+  }
+
+  private resetValues(): void {
+    this.unreadable.clear();
+    if (this.input === 'date') {
+      this.fieldValue1 = new Date(new Date().setHours(0, 0, 0, 0));
+      this.fieldValue2 = this.isRange ? new Date() : undefined;
+    } else {
+      this.fieldValue1 = this.fieldValue2 = '';
+    }
+    this.setValueAndValidate();
+  }
+
+  /** A value that is a single date has arrived as one, also for a field of texts. */
+  private readValue(): void {
+    const text = sentText(this.fieldedCriteria.DatabaseFieldValue);
+    const gap = this.isRange ? text.indexOf(rangeSeparator) : -1;
+    const parts =
+      gap < 0 ? [text, ''] : [text.slice(0, gap), text.slice(gap + rangeSeparator.length)];
+    [this.fieldValue1, this.fieldValue2] = this.input === 'date' ? parts.map(dateOf) : parts;
+    this.setValueAndValidate();
+  }
+}
+
+function textOf(value: CriterionValue): string {
+  return value instanceof Date ? (dateOf(value)?.toISOString() ?? '') : (value ?? '');
+}
+
+function dateOf(value: string | Date): Date | undefined {
+  const date = new Date(value);
+  return DateUtils.isJSDateObject(date) ? date : undefined;
+}
+
+function isValid(value: CriterionValue, type: DataType): boolean {
+  return (
+    !value ||
+    (value instanceof Date
+      ? DateUtils.isDateTimeWithInSQLRange(value)
+      : ValidationUtils.validateType(value, type))
+  );
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
+import { OxCard } from '@platform/components/card/card';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxBackgroundColor } from '@platform/core/background-color';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
+import { SearchEvents } from '@client/data/client-events';
+import { SearchOperator } from '@client/data/enums/search-enums';
+import { VyrEventService } from '@client/data/event-service';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { AppDateTime } from '@client/shell/controls/date-time';
+import { ErrorLines } from '@client/shell/controls/error-lines';
+import { appStrings, appText } from '@client/strings/app-strings';
+import { EntityLists, booleanItems } from './entity-lists';
+import type { EntityItem } from './entity-lists';
+import type {
+  CriterionValue,
+  CriterionValueName,
+  FieldedCriteriaViewModel,
+} from './fielded-criteria-view-model';
+
+/** A row in which the user states one condition on a field. */
+@Component({
+  selector: 'app-fielded-criteria',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, AppDateTime, ErrorLines, OxButton, OxCard, OxTextBox],
+  templateUrl: './fielded-criteria.html',
+  styleUrl: './fielded-criteria.scss',
+})
+export class FieldedCriteria implements OnInit {
+  @Input({ required: true }) fieldedCriteriaVM!: FieldedCriteriaViewModel;
+  /** The fields to choose from. */
+  @Input({ required: true }) fields!: readonly DatabaseField[];
+  /** The place of the row among the others. */
+  @Input({ required: true }) currentFC!: number;
+
+  protected readonly strings = appStrings;
+  protected readonly OxBackgroundColor = OxBackgroundColor;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected fieldsModel!: OxComboBoxModel;
+  protected operators: { ActualName: SearchOperator; DisplayName: string }[] = [];
+  /** What a field of ids or codes can hold. */
+  protected elData: readonly EntityItem[] = [];
+  private readonly entityLists = inject(EntityLists);
+  private readonly events = inject(VyrEventService);
+  private readonly entityList = new ServerQuestion();
+
+  ngOnInit(): void {
+    // Whoever adds a row goes on by choosing its field.
+    const autoFocus = !this.fieldedCriteriaVM.fieldedCriteria.DatabaseField;
+    this.fieldsModel = {
+      textField: 'DisplayName',
+      valueField: 'ActualName',
+      data: this.fields,
+      autoFocus,
+    };
+    this.refreshLists();
+  }
+
+  protected onFieldChange(actualName: unknown): void {
+    this.fieldedCriteriaVM.chooseField(this.findField(actualName));
+    this.refreshLists();
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  protected onOperatorChange(operator: unknown): void {
+    this.fieldedCriteriaVM.chooseOperator(operator as SearchOperator | undefined);
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  protected takeText(name: CriterionValueName, event: Event): void {
+    this.takeValue(name, (event.target as HTMLInputElement).value);
+  }
+
+  protected takeValue(name: CriterionValueName, value: unknown): void {
+    this.fieldedCriteriaVM[name] = value as CriterionValue;
+    this.fieldedCriteriaVM.setValueAndValidate();
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  protected takeValidity(name: CriterionValueName, isValid: boolean): void {
+    const { unreadable } = this.fieldedCriteriaVM;
+    if (isValid) {
+      unreadable.delete(name);
+    } else {
+      unreadable.add(name);
+    }
+    this.fieldedCriteriaVM.validateModel();
+  }
+
+  protected deleteFieldedCriteria(): void {
+    this.events.broadcast(SearchEvents.FieldedCriteriaRemoved, this.currentFC);
+  }
+
+  private refreshLists(): void {
+    const { fieldedCriteria, input, operators } = this.fieldedCriteriaVM;
+    this.operators = operators.map((ActualName) => ({
+      ActualName,
+      DisplayName: appText(`fso_${SearchOperator[ActualName]}`) ?? '',
+    }));
+    this.elData = fieldedCriteria.Type === 'Boolean' ? booleanItems : [];
+    if (input === 'list' && !this.elData.length) {
+      const field = this.findField(fieldedCriteria.DatabaseField);
+      this.entityList
+        .ask(this.entityLists.getEntityList(field?.Id))
+        .subscribe((items) => (this.elData = items));
+    }
+  }
+
+  private findField(actualName: unknown): DatabaseField | undefined {
+    return this.fields.find(({ ActualName }) => ActualName === actualName);
+  }
+}

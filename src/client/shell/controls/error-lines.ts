@@ -1,0 +1,27 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+
+/** What is wrong with something that the user has entered, each text on its own line. */
+@Component({
+  selector: 'app-error-lines',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    @for (text of texts; track $index) {
+      <p>{{ text }}</p>
+    }
+  `,
+  styles: `
+    :host:empty {
+      display: none;
+    }
+
+    p {
+      margin: var(--ox-space-half) 0 0;
+      color: var(--ox-color-error);
+      font-size: var(--ox-font-size-small);
+    }
+  `,
+  host: { role: 'alert' },
+})
+export class ErrorLines {
+  @Input({ required: true }) texts: readonly string[] = [];
+}
