@@ -13,6 +13,7 @@ export interface Call {
   token: string;
   /** Whether the user insists on what the server has warned of. */
   isOverridden: boolean;
+  ipAddress: string;
   /** Address at which the client reached this server, without a slash at its end. */
   address: string;
 }

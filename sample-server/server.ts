@@ -101,6 +101,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       company,
       user: user!,
       token,
+      ipAddress: request.ip,
       // Options are flags.
       isOverridden: (Number(request.headers['qv-options']) & 2) > 0,
       address: `${request.protocol}://${request.host}${folder ? `/${folder}` : ''}`,

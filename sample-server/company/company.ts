@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import { ServerError } from '../protocol.ts';
+import type { Audit } from './audits.ts';
 import { createCompanySettings } from './connections.ts';
 import { createDocuments, type StoredDocument } from './documents.ts';
 import { FolderTree } from './folder-tree.ts';
 import { Hub } from './hub.ts';
 import { createPackages, type StoredPackage } from './packages.ts';
+import type { Named } from './permissions.ts';
 import { createAccounts, createRoles, type UserAccount } from './people.ts';
+import { freezes, inboxes } from './places.ts';
 import {
   createDefaultPreferences,
   defaultPreferencesName,
@@ -31,11 +34,16 @@ export interface Mail {
 export class Company {
   readonly accounts: UserAccount[];
   readonly roles = createRoles();
-  readonly documents: StoredDocument[];
-  readonly packages: StoredPackage[];
+  documents: StoredDocument[];
+  packages: StoredPackage[];
   readonly folders = new FolderTree();
+  inboxes: readonly Named[] = inboxes;
+  freezes: readonly Named[] = freezes;
+  /** What users have done to documents, the newest at the end. */
+  readonly audits: Audit[] = [];
   savedSearches: SavedSearch[];
   readonly settings = createCompanySettings();
+  private documentCount: number;
   private readonly initialPreferences: ReadonlyMap<string, string>;
   /** Lists that viewers page through, by the id under which they ask for them. */
   readonly cachedViews = new Map<string, { Key: string }[]>();
@@ -61,6 +69,7 @@ export class Company {
   constructor(now: Date, documentCount: number) {
     this.accounts = createAccounts(now);
     this.documents = createDocuments(documentCount, now);
+    this.documentCount = this.documents.length;
     this.packages = createPackages(now);
     this.initialPreferences = createDefaultPreferences(documentCount);
     this.savedSearches = createSavedSearches(now);
@@ -92,6 +101,11 @@ export class Company {
     const stored = this.documents.find(({ Version }) => Version.Id === id);
     if (!stored) throw new ServerError(`There is no version with the id ${id}.`);
     return stored;
+  }
+
+  /** A number for the next document, whose ids come from it. */
+  nextNumber(): number {
+    return ++this.documentCount;
   }
 
   signIn(account: UserAccount): string {

@@ -9,7 +9,7 @@ export interface FolderBranch extends Named {
 
 /** The folders, which users can move. */
 export class FolderTree {
-  readonly all: readonly Folder[] = folders.map((folder) => ({ ...folder }));
+  all: readonly Folder[] = folders.map((folder) => ({ ...folder }));
 
   get(id: unknown): Folder {
     const folder = this.all.find((candidate) => candidate.Id === id);
@@ -36,6 +36,10 @@ export class FolderTree {
   idsFrom(id: string): string[] {
     const children = this.all.filter((folder) => folder.ParentId === id);
     return [id, ...children.flatMap((folder) => this.idsFrom(folder.Id))];
+  }
+
+  remove(ids: readonly string[]): void {
+    this.all = this.all.filter(({ Id }) => !ids.includes(Id));
   }
 
   /** Moves a folder with all that it holds into another, or to the top. */

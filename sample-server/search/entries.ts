@@ -3,7 +3,6 @@ import type { StoredDocument } from '../company/documents.ts';
 import { valueOf } from '../company/field-values.ts';
 import type { DatabaseField } from '../company/fields.ts';
 import { emptyId } from '../company/ids.ts';
-import { inboxes } from '../company/places.ts';
 import {
   dynamicFields,
   entityTypes,
@@ -42,7 +41,7 @@ export function entriesOf(company: Company, kinds: IncludedKinds): SearchEntry[]
       ? folders.all.map((stored) => entryOfRow(rowOfContainer(stored, folder, stored.ParentId)))
       : []),
     ...(kinds.IncludeInboxes
-      ? inboxes.map((stored) => entryOfRow(rowOfContainer(stored, inbox)))
+      ? company.inboxes.map((stored) => entryOfRow(rowOfContainer(stored, inbox)))
       : []),
   ];
 }

@@ -2,13 +2,7 @@ import type { Company, UserAccount } from '../company/company.ts';
 import { contentTypes } from '../company/content-types.ts';
 import { packageTypes } from '../company/forms-and-packages.ts';
 import { emptyId } from '../company/ids.ts';
-import {
-  folderWatchers,
-  freezes,
-  inboxes,
-  recordCategories,
-  securityClasses,
-} from '../company/places.ts';
+import { folderWatchers, recordCategories, securityClasses } from '../company/places.ts';
 import type { FieldedCriterion } from '../company/searches.ts';
 import { workflows } from '../company/workflows.ts';
 import { fieldCalled, readCriteria, type Condition } from './criteria.ts';
@@ -144,13 +138,14 @@ function sortEntries(
     .map(({ entry }) => entry);
 }
 
-function namesById({ accounts, folders, roles }: Company): Map<string, string> {
+function namesById(company: Company): Map<string, string> {
+  const { accounts, folders, roles } = company;
   const named = [
     ...contentTypes,
     ...securityClasses,
     ...recordCategories,
-    ...inboxes,
-    ...freezes,
+    ...company.inboxes,
+    ...company.freezes,
     ...workflows,
     ...packageTypes.map(({ PackageType }) => PackageType),
     ...folders.all,

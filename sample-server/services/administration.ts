@@ -1,6 +1,7 @@
 import { customLists } from '../company/fields.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { getEntityAudits } from './audit-trail.ts';
 import { sendHelpMessage } from './support.ts';
 
 function getCustomList({ query }: Call) {
@@ -17,6 +18,7 @@ function getProxyLink({ address, company, request }: Call): string {
 
 export const administrationService: Service = {
   GetCustomList: { run: getCustomList },
+  GetEntityAudits: { run: getEntityAudits },
   GetProxyLink: { run: getProxyLink },
   HelpMessage: { run: sendHelpMessage },
 };

@@ -4,6 +4,7 @@ import type { StoredDocument } from '../company/documents.ts';
 import { emptyId } from '../company/ids.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { audit } from './audit-trail.ts';
 import { requireRight } from './document-rights.ts';
 
 /** What is asked and decided on a document, as it travels. */
@@ -19,7 +20,8 @@ export function approvalSetOf({ Approvals, ApprovalsRequired, Version }: StoredD
 }
 
 /** Approves, denies or, with a state of 0, takes back what the user has decided before. */
-export function setCurrentUserApproval({ company, user, request }: Call) {
+export function setCurrentUserApproval(call: Call) {
+  const { company, user, request } = call;
   const { State, Reason } = request;
   const { approved, denied } = approvalStates;
   if (![0, approved, denied].includes(State)) {
@@ -42,6 +44,7 @@ export function setCurrentUserApproval({ company, user, request }: Call) {
   );
   return documents.map((stored, index) => {
     stored.Approvals = decisions[index]!;
+    audit(call, stored, 'Approval State', ['Recalled', 'Approved', 'Denied'][State]);
     if (stored.Version.ApprovalSetId === emptyId) stored.Version.ApprovalSetId = randomUUID();
     return approvalSetOf(stored);
   });

@@ -23,13 +23,7 @@ import {
 import { idOf } from '../company/ids.ts';
 import { roleId } from '../company/people.ts';
 import { named, permission, slim, type Named } from '../company/permissions.ts';
-import {
-  folderWatchers,
-  freezes,
-  inboxes,
-  recordCategories,
-  securityClasses,
-} from '../company/places.ts';
+import { folderWatchers, recordCategories, securityClasses } from '../company/places.ts';
 import { recognitionOptions, scanSettings } from '../company/recognition.ts';
 import { workflowStates } from '../company/workflow-documents.ts';
 import { slimWorkflows } from '../company/workflows.ts';
@@ -64,14 +58,14 @@ function getBulkData(call: Call) {
   return {
     CurrentUser: user.record,
     ContentTypes: contentTypesFor(user.record),
-    Inboxes: inboxes,
+    Inboxes: company.inboxes,
     CustomFields: customFields,
     CustomFieldPackages: customFieldPackages,
     SecurityClasses: securityClasses,
     RecordCategories: recordCategories,
     Workflows: slimWorkflows,
     Users: company.accounts.map((account) => account.record),
-    Freezes: forOffice(call, freezes),
+    Freezes: forOffice(call, company.freezes),
     Roles: rolesFor(call),
     Fields: databaseFields,
     GatewayPermissions: user.record.InstanceAdmin ? everyGatewayPermission : 0,
@@ -169,7 +163,7 @@ function getWorkflowDesignerData(call: Call) {
     ServerTasks: [workflowTask('MoveToFolderTask', 'Move to a folder', false)],
     AutoTasks: [workflowTask('SetFieldTask', 'Set a field', false)],
     Workflows: slimWorkflows,
-    Inboxes: inboxes,
+    Inboxes: company.inboxes,
     ContentTypes: contentTypesFor(user.record).map(slim),
     CustomFields: customFields.map(({ Id, Name, Type }) => ({ ...named(Id, Name), Type })),
     SecurityClasses: securityClasses,

@@ -4,9 +4,10 @@ import { markChanged } from '../company/documents.ts';
 import { readFieldValue, type FieldValue } from '../company/field-values.ts';
 import { emptyId } from '../company/ids.ts';
 import { slim } from '../company/permissions.ts';
-import { inboxes, recordCategories, securityClasses } from '../company/places.ts';
+import { recordCategories, securityClasses } from '../company/places.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { audit } from './audit-trail.ts';
 import { requireRight } from './document-rights.ts';
 
 /** The changes of one document. What is missing stays as it was. */
@@ -44,14 +45,15 @@ export function updateDocuments(call: Call) {
 }
 
 /** Checks the whole update; the function that it returns can't fail. */
-function prepareUpdate({ company, user }: Call, update: DocumentUpdate): () => void {
+function prepareUpdate(call: Call, update: DocumentUpdate): () => void {
+  const { company, user } = call;
   const stored = company.getDocument(update.DocumentId);
   const { Document, Version } = stored;
   requireRight(stored, user, 'modify');
   const contentType = find(contentTypes, update.ContentTypeId);
   const securityClass = find(securityClasses, update.SecurityClassId);
   const recordCategory = find(recordCategories, update.RecordCategoryId);
-  const inbox = find(inboxes, update.InboxId);
+  const inbox = find(company.inboxes, update.InboxId);
   const folders = update.FolderIds?.map((id) => slim(company.folders.get(id)));
   const values = update.CustomFieldValues?.map((sent) => readValue(Version.Id, sent));
 
@@ -77,6 +79,7 @@ function prepareUpdate({ company, user }: Call, update: DocumentUpdate): () => v
       Version.CustomFieldValues = values ?? Version.CustomFieldValues;
     }
     markChanged(stored, user.record.Id);
+    audit(call, stored, 'Modified');
   };
 }
 

@@ -1,40 +1,10 @@
-import type { StoredDocument } from '../company/documents.ts';
-import { slim } from '../company/permissions.ts';
-import { inboxes } from '../company/places.ts';
 import { recognitionOptions } from '../company/recognition.ts';
-import type { Call, Service } from '../operation.ts';
-import { ServerError } from '../protocol.ts';
+import type { Service } from '../operation.ts';
 import { setCurrentUserApproval } from './approvals.ts';
-import { requireRight } from './document-rights.ts';
+import { mergeDocuments } from './document-merge.ts';
+import { moveToFolders, moveToInbox } from './document-moves.ts';
 import { updateDocuments } from './document-updates.ts';
 import { documentPackageOf } from './viewer-data.ts';
-
-// Everything is looked up before anything moves, so that a refused call changes nothing.
-
-function documentsToChange({ company, user, request }: Call): StoredDocument[] {
-  const documents = request.DocumentIds.map((id: string) => company.getDocument(id));
-  for (const stored of documents) requireRight(stored, user, 'modify');
-  return documents;
-}
-
-function moveToInbox(call: Call): boolean {
-  const { request } = call;
-  const inbox = inboxes.find(({ Id }) => Id === request.DestinationId);
-  if (!inbox) throw new ServerError(`There is no inbox with the id ${request.DestinationId}.`);
-  const documents = documentsToChange(call);
-  for (const stored of documents) stored.Inbox = slim(inbox);
-  return true;
-}
-
-/** The list of folders may name one folder for each document. */
-function moveToFolders(call: Call): boolean {
-  const { company, request } = call;
-  const folders = [...new Set<string>(request.DestinationId)].map((id) => company.folders.get(id));
-  if (!folders.length) throw new ServerError('No folder was named to move the documents to.');
-  const documents = documentsToChange(call);
-  for (const stored of documents) stored.Folders = folders.map(slim);
-  return true;
-}
 
 export const documentService: Service = {
   Get: {
@@ -47,6 +17,7 @@ export const documentService: Service = {
   GetRecognitionOptions: { run: () => recognitionOptions },
   UpdateManySlim: { run: updateDocuments },
   SetCurrentUserApproval: { run: setCurrentUserApproval },
+  MergeDocuments: { run: mergeDocuments },
   MoveTo: { run: moveToInbox },
   MoveToFolders: { run: moveToFolders },
 };

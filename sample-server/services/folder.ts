@@ -1,5 +1,6 @@
 import { slim } from '../company/permissions.ts';
 import type { Service } from '../operation.ts';
+import { removeDocuments } from './containers.ts';
 
 export const folderService: Service = {
   GetChildren: {
@@ -12,6 +13,12 @@ export const folderService: Service = {
       folders.all
         .filter(({ Id }) => request.FolderIds.includes(Id))
         .map((folder) => ({ ...slim(folder), Path: folders.pathOf(folder) })),
+  },
+  RemoveDocumentsFrom: {
+    run: (call) =>
+      removeDocuments(call, (stored, folderId) => {
+        stored.Folders = stored.Folders.filter(({ Id }) => Id !== folderId);
+      }),
   },
   MoveFolder: {
     run: ({ company, request }) => {

@@ -1,6 +1,9 @@
-import { inboxes } from '../company/places.ts';
 import type { Service } from '../operation.ts';
+import { removeDocuments } from './containers.ts';
 
 export const inboxService: Service = {
-  GetSlim: { run: () => inboxes },
+  GetSlim: { run: ({ company }) => company.inboxes },
+  RemoveDocumentsFrom: {
+    run: (call) => removeDocuments(call, (stored) => (stored.Inbox = null)),
+  },
 };

@@ -11,6 +11,7 @@ import { fileTransferService } from './file-transfer.ts';
 import { folderService } from './folder.ts';
 import { inboxService } from './inbox.ts';
 import { searchService } from './search.ts';
+import { searchResultService } from './search-result.ts';
 import { signalrService } from './signalr.ts';
 import { systemMaintenanceService } from './system-maintenance.ts';
 import { userService } from './user.ts';
@@ -35,5 +36,6 @@ export const services: Record<string, Service> = {
   'MaravelV2/Folder': folderService,
   'MaravelV2/Inbox': inboxService,
   'MaravelV2/Search': searchService,
+  'MaravelV2/SearchResult': searchResultService,
   'MaravelV2/Workflow': workflowService,
 };

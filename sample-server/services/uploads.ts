@@ -3,7 +3,7 @@ import type { Company, UserAccount } from '../company/company.ts';
 import { contentTypes } from '../company/content-types.ts';
 import { createDocument, type StoredDocument } from '../company/documents.ts';
 import { slim } from '../company/permissions.ts';
-import { inboxes, securityClasses } from '../company/places.ts';
+import { securityClasses } from '../company/places.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError, toJson } from '../protocol.ts';
 
@@ -63,8 +63,8 @@ function createUpload(
     moreFiles,
   };
   const now = new Date();
-  const stored = createDocument(paper, company.documents.length + 1, now, now);
-  const inbox = inboxes.find(({ Id }) => Id === details.InboxId);
+  const stored = createDocument(paper, company.nextNumber(), now, now);
+  const inbox = company.inboxes.find(({ Id }) => Id === details.InboxId);
   if (inbox) stored.Inbox = slim(inbox);
   const securityClass = securityClasses.find(({ Id }) => Id === details.SecurityClassId);
   if (securityClass) {

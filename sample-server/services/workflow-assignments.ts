@@ -11,6 +11,7 @@ import {
 import type { Call, Service } from '../operation.ts';
 import { overridable, ServerError } from '../protocol.ts';
 import { search } from '../search/search.ts';
+import { audit } from './audit-trail.ts';
 import { requireRight } from './document-rights.ts';
 import { documentsInWorkflow } from './workflow-documents.ts';
 
@@ -35,14 +36,13 @@ function assign(call: Call, assignment: Assignment, documents: readonly StoredDo
   if (frozen && !call.isOverridden) {
     throw overridable(`"${frozen.Version.Title}" is frozen. Assign the workflow all the same?`);
   }
-  for (const stored of documents) {
+  return change(call, documents, (stored) =>
     assignWorkflow(stored, workflow, {
       ownerId: user.record.Id,
       keepsChat: assignment.SaveHistory,
       isRecorded: assignment.Record,
-    });
-  }
-  return true;
+    }),
+  );
 }
 
 /** Every document that the stored search finds, however many rows it asked for. */
@@ -55,8 +55,15 @@ function findDocuments({ company, user, request }: Call): StoredDocument[] {
   return company.documents.filter(({ Document }) => ids.has(Document.Id));
 }
 
-function change(documents: readonly StoredDocument[], apply: (stored: StoredDocument) => void) {
-  documents.forEach(apply);
+function change(
+  call: Call,
+  documents: readonly StoredDocument[],
+  apply: (stored: StoredDocument) => void,
+): true {
+  for (const stored of documents) {
+    apply(stored);
+    audit(call, stored, 'Workflow', stored.WFDocument?.CurrentStepName);
+  }
   return true;
 }
 
@@ -75,7 +82,7 @@ export const workflowAssignmentOperations: Service = {
       const { AssigneeId } = call.request;
       const name = assigneeName(AssigneeId);
       if (!name) throw new ServerError('Choose who is to be the assignee.');
-      return change(documentsInWorkflow(call), (stored) =>
+      return change(call, documentsInWorkflow(call), (stored) =>
         changeAssignee(stored, AssigneeId, name),
       );
     },
@@ -83,7 +90,7 @@ export const workflowAssignmentOperations: Service = {
   ResetWorkflows: {
     run: (call) => {
       const { ClearChat, Record } = call.request;
-      return change(documentsInWorkflow(call), (stored) =>
+      return change(call, documentsInWorkflow(call), (stored) =>
         restartWorkflow(stored, ClearChat, Record),
       );
     },
@@ -93,9 +100,11 @@ export const workflowAssignmentOperations: Service = {
       const { ClearChat, Record } = call.request.Action;
       const documents = findDocuments(call).filter(({ WFDocument }) => WFDocument);
       for (const stored of documents) requireRight(stored, call.user, 'modify');
-      return change(documents, (stored) => restartWorkflow(stored, ClearChat, Record));
+      return change(call, documents, (stored) => restartWorkflow(stored, ClearChat, Record));
     },
   },
-  TerminateWorkflows: { run: (call) => change(documentsInWorkflow(call), terminateWorkflow) },
-  RemoveItemsFromWorkflow: { run: (call) => change(documentsInWorkflow(call), removeFromWorkflow) },
+  TerminateWorkflows: { run: (call) => change(call, documentsInWorkflow(call), terminateWorkflow) },
+  RemoveItemsFromWorkflow: {
+    run: (call) => change(call, documentsInWorkflow(call), removeFromWorkflow),
+  },
 };

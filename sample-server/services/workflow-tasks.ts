@@ -12,15 +12,18 @@ import {
 import type { Branch, Task } from '../company/workflows.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
+import { audit } from './audit-trail.ts';
 import { requireRight } from './document-rights.ts';
 import { workflowPackageOf } from './workflow-data.ts';
 import { documentInWorkflow } from './workflow-documents.ts';
 
 /** Looks up the document of a task; what the change leaves of its workflow is the answer. */
-function change({ company, user, request }: Call, apply: (found: Found) => void) {
+function change(call: Call, apply: (found: Found) => void) {
+  const { company, user, request } = call;
   const found = documentInWorkflow(company, request.WFDocumentId);
   requireRight(found.stored, user, 'modify');
   apply(found);
+  audit(call, found.stored, 'Workflow', found.document.CurrentStepName);
   const { WFDocument } = found.stored;
   return WFDocument ? workflowPackageOf(WFDocument, user) : { WFDocument: null, TaskUIData: [] };
 }
