@@ -53,6 +53,8 @@ export class Company {
   readonly sessions = new Map<string, UserAccount>();
   /** What clients send in parts or for an e-mail, by its path. */
   readonly temporaryFiles = new Map<string, Buffer>();
+  /** Copies that wait to be fetched or sent, by their path, each for one user. */
+  readonly preparedFiles = new Map<string, { file: File; userId: string }>();
   /** Every e-mail that was sent, the newest at the end. */
   readonly mails: Mail[] = [];
   /** Who has signed in at the signature service, by the token from there. */

@@ -1,7 +1,10 @@
 import { extname } from 'node:path';
-import { createGif, createJpeg, createTiff, drawMosaic } from './mosaic.ts';
+import { createGif } from './gif-file.ts';
+import { createJpeg } from './jpeg-file.ts';
+import { drawMosaic } from './mosaic.ts';
 import { createSpreadsheet, createWordFile } from './office-files.ts';
 import { createPdf } from './pdf-file.ts';
+import { createTiff } from './tiff-file.ts';
 
 interface FileType {
   mimeType: string;
@@ -18,7 +21,10 @@ const fileTypes: Record<string, FileType> = {
   '.jpg': { mimeType: 'image/jpeg', create: (...page) => createJpeg(drawMosaic(page.flat(2))) },
   '.msg': { mimeType: 'application/vnd.ms-outlook' },
   '.pdf': { mimeType: 'application/pdf', create: createPdf },
-  '.tif': { mimeType: 'image/tiff', create: (...page) => createTiff(drawMosaic(page.flat(2))) },
+  '.tif': {
+    mimeType: 'image/tiff',
+    create: (title, pages) => createTiff(pages.map((lines) => drawMosaic([title, ...lines]))),
+  },
   '.txt': { mimeType: 'text/plain' },
   '.xlsx': {
     mimeType: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',

@@ -2,6 +2,7 @@ import { customLists } from '../company/fields.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
 import { getEntityAudits } from './audit-trail.ts';
+import { getEmailBody, getProxyLink, sendMail } from './mail.ts';
 import { sendHelpMessage } from './support.ts';
 
 function getCustomList({ query }: Call) {
@@ -10,15 +11,11 @@ function getCustomList({ query }: Call) {
   return { ...list, ReadOnly: true };
 }
 
-/** An address that opens the first of the documents in any browser. */
-function getProxyLink({ address, company, request }: Call): string {
-  const { Version } = company.getDocument(request.DocumentIds[0]);
-  return `${address}/#/viewer/documentversion?isEmailLink=true&Id=${Version.Id}`;
-}
-
 export const administrationService: Service = {
   GetCustomList: { run: getCustomList },
   GetEntityAudits: { run: getEntityAudits },
   GetProxyLink: { run: getProxyLink },
+  GetEmailBody: { run: getEmailBody },
+  EmailMessage: { run: sendMail },
   HelpMessage: { run: sendHelpMessage },
 };

@@ -4,6 +4,7 @@ import { setCurrentUserApproval } from './approvals.ts';
 import { mergeDocuments } from './document-merge.ts';
 import { moveToFolders, moveToInbox } from './document-moves.ts';
 import { updateDocuments } from './document-updates.ts';
+import { prepareFiles } from './prepared-files.ts';
 import { documentPackageOf } from './viewer-data.ts';
 
 export const documentService: Service = {
@@ -17,6 +18,7 @@ export const documentService: Service = {
   GetRecognitionOptions: { run: () => recognitionOptions },
   UpdateManySlim: { run: updateDocuments },
   SetCurrentUserApproval: { run: setCurrentUserApproval },
+  PrepForSend: { run: prepareFiles },
   MergeDocuments: { run: mergeDocuments },
   MoveTo: { run: moveToInbox },
   MoveToFolders: { run: moveToFolders },

@@ -9,6 +9,7 @@ import { documentService } from './document.ts';
 import { eSignatureService } from './e-signature.ts';
 import { fileTransferService } from './file-transfer.ts';
 import { folderService } from './folder.ts';
+import { importExportService } from './export.ts';
 import { inboxService } from './inbox.ts';
 import { searchService } from './search.ts';
 import { searchResultService } from './search-result.ts';
@@ -34,6 +35,7 @@ export const services: Record<string, Service> = {
   },
   'MaravelV2/FileTransfer': fileTransferService,
   'MaravelV2/Folder': folderService,
+  'MaravelV2/ImportExport': importExportService,
   'MaravelV2/Inbox': inboxService,
   'MaravelV2/Search': searchService,
   'MaravelV2/SearchResult': searchResultService,
