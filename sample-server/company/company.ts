@@ -39,6 +39,8 @@ export class Company {
   readonly folders = new FolderTree();
   inboxes: readonly Named[] = inboxes;
   freezes: readonly Named[] = freezes;
+  /** Security classes of folders and inboxes, for those that have changed theirs. */
+  readonly containerClasses = new Map<string, string>();
   /** What users have done to documents, the newest at the end. */
   readonly audits: Audit[] = [];
   savedSearches: SavedSearch[];
@@ -49,6 +51,8 @@ export class Company {
   readonly cachedViews = new Map<string, { Key: string }[]>();
   /** What clients have uploaded, by the id of the content item or the one they were told. */
   readonly files = new Map<string, File>();
+  /** Uploaded files that are pages, by the ids of these. */
+  readonly pagePictures = new Map<string, File>();
   /** Signed-in users by token. */
   readonly sessions = new Map<string, UserAccount>();
   /** What clients send in parts or for an e-mail, by its path. */

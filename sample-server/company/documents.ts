@@ -98,7 +98,7 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       ModifiedBy: author,
       Priority: n % 12 === 0 ? 2 : 1,
       DueDate: paper.daysAgo < 30 ? new Date(created.getTime() + 14 * 86_400_000) : null,
-      ApprovalSetId: needsApproval ? idOf('approvalSet', n) : emptyId,
+      ApprovalSetId: idOf('approvalSet', n),
       Major: 1,
       Minor: 0,
       CustomFieldValues: Object.entries(paper.values).map(([name, value], index) =>

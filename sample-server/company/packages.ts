@@ -1,3 +1,4 @@
+import type { Approval } from './approvals.ts';
 import { packageTypes } from './forms-and-packages.ts';
 import { idOf } from './ids.ts';
 import { employees, suppliers } from './partners.ts';
@@ -38,6 +39,9 @@ function createPackage(plan: Plan, now: Date) {
     ModifiedOn: created,
     CreatedBy: author,
     ModifiedBy: author,
+    ApprovalSetId: idOf('approvalSet', 1_000_000 + n),
+    ApprovalsRequired: 0,
+    Approvals: [] as Approval[],
   };
 }
 

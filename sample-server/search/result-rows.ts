@@ -59,6 +59,7 @@ export function rowOfPackage(stored: StoredPackage): ResultRow {
       { Key: 'DFPackageTypeId', Value: [stored.PackageTypeId] },
       { Key: 'DFCreatedById', Value: [stored.CreatedBy] },
       { Key: 'DFModifiedById', Value: [stored.ModifiedBy] },
+      ...readFields(approvalFields, stored),
     ],
     DynamicFieldDisplayValues: [],
   };
@@ -86,9 +87,7 @@ export function rowOfDocument(stored: StoredDocument): ResultRow {
   return {
     ...rowMembersOf(stored),
     DynamicFields: [
-      ...Object.entries(dynamicFields)
-        .map(([Key, read]) => ({ Key, Value: read(stored) }))
-        .filter(({ Value }) => Value.length),
+      ...readFields(dynamicFields, stored),
       ...customFields.map((value) => ({ Key: value.CustomFieldName, Value: [valueOf(value)] })),
     ],
     DynamicFieldDisplayValues: customFields
@@ -103,7 +102,36 @@ function hasOwnLook(fieldValue: FieldValue): boolean {
   return typeof value !== 'string' && !(value instanceof Date);
 }
 
-type FieldReader = (stored: StoredDocument) => readonly unknown[];
+type FieldReader<T = StoredDocument> = (stored: T) => readonly unknown[];
+
+/** The fields that have values. */
+function readFields<T>(fields: Record<string, FieldReader<T>>, stored: T): FieldValues[] {
+  return Object.entries(fields)
+    .map(([Key, read]) => ({ Key, Value: read(stored) }))
+    .filter(({ Value }) => Value.length);
+}
+
+type Approvable = Pick<StoredDocument, 'Approvals' | 'ApprovalsRequired'>;
+
+/** What documents and packages have in common. */
+const approvalFields: Record<string, FieldReader<Approvable>> = {
+  DFApprovalRequests: usersWith(isRequested),
+  DFApprovalUsers: usersWith((approval) => stands(approval, 'approved')),
+  DFDenyUsers: usersWith((approval) => stands(approval, 'denied')),
+  DFApprovalss: ({ Approvals }) =>
+    Approvals.filter((approval) => !isRequested(approval)).map(
+      // A line break travels as a backslash and an n, and clients put in the names of users.
+      (approval) => `user_${approval.UserId}: ${describeDecision(approval)}\\n${approval.Reason}`,
+    ),
+  appDisplay: (stored) => {
+    const required = stored.ApprovalsRequired;
+    if (!required) return [];
+    const approved = approvalFields['DFApprovalUsers']!(stored).length;
+    const isDenied = approvalFields['DFDenyUsers']!(stored).length > 0;
+    const state = isDenied ? 'denied' : approved >= required ? 'approved' : '';
+    return [`${state},${approved} of ${required}`];
+  },
+};
 
 /** How to read the dynamic fields of a document that are no custom fields. */
 export const dynamicFields: Record<string, FieldReader> = {
@@ -126,25 +154,10 @@ export const dynamicFields: Record<string, FieldReader> = {
   DFFreezeId: ({ FreezeIds }) => FreezeIds,
   DFPriority: ({ Version }) => [String(Version.Priority)],
   DFCurrentState: ({ Version }) => [String(Version.Status)],
-  DFApprovalRequests: usersWith(isRequested),
-  DFApprovalUsers: usersWith((approval) => stands(approval, 'approved')),
-  DFDenyUsers: usersWith((approval) => stands(approval, 'denied')),
-  DFApprovalss: ({ Approvals }) =>
-    Approvals.filter((approval) => !isRequested(approval)).map(
-      // A line break travels as a backslash and an n, and clients put in the names of users.
-      (approval) => `user_${approval.UserId}: ${describeDecision(approval)}\\n${approval.Reason}`,
-    ),
-  appDisplay: (stored) => {
-    const required = stored.ApprovalsRequired;
-    if (!required) return [];
-    const approved = dynamicFields['DFApprovalUsers']!(stored).length;
-    const isDenied = dynamicFields['DFDenyUsers']!(stored).length > 0;
-    const state = isDenied ? 'denied' : approved >= required ? 'approved' : '';
-    return [`${state},${approved} of ${required}`];
-  },
+  ...approvalFields,
 };
 
-function usersWith(isWanted: (approval: Approval) => boolean): FieldReader {
+function usersWith(isWanted: (approval: Approval) => boolean): FieldReader<Approvable> {
   return ({ Approvals }) => Approvals.filter(isWanted).map(({ UserId }) => UserId);
 }
 

@@ -2,6 +2,7 @@ import { customLists } from '../company/fields.ts';
 import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
 import { getEntityAudits } from './audit-trail.ts';
+import { freezeOperations } from './freezes.ts';
 import { getEmailBody, getProxyLink, sendMail } from './mail.ts';
 import { sendHelpMessage } from './support.ts';
 
@@ -17,5 +18,6 @@ export const administrationService: Service = {
   GetProxyLink: { run: getProxyLink },
   GetEmailBody: { run: getEmailBody },
   EmailMessage: { run: sendMail },
+  ...freezeOperations,
   HelpMessage: { run: sendHelpMessage },
 };

@@ -1,51 +1,145 @@
-import { randomUUID } from 'node:crypto';
-import { approvalStates, decide, recall } from '../company/approvals.ts';
+import {
+  approvalStates,
+  decide,
+  recall,
+  requestApproval,
+  type Approval,
+} from '../company/approvals.ts';
 import type { StoredDocument } from '../company/documents.ts';
-import { emptyId } from '../company/ids.ts';
-import type { Call } from '../operation.ts';
+import { assigneeName } from '../company/people.ts';
+import type { Call, Service } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
 import { audit } from './audit-trail.ts';
 import { requireRight } from './document-rights.ts';
 
-/** What is asked and decided on a document, as it travels. */
-export function approvalSetOf({ Approvals, ApprovalsRequired, Version }: StoredDocument) {
+/** A document or package on which people decide. */
+interface Subject {
+  title: string;
+  setId: string;
+  entity: { Approvals: Approval[]; ApprovalsRequired: number };
+  note(action: string): void;
+}
+
+function findDocument(call: Call, { VersionId }: EntityIds): Subject {
+  const stored = call.company.getDocumentOfVersion(VersionId);
+  requireRight(stored, call.user, 'approve');
+  const { ApprovalSetId, Title } = stored.Version;
+  const note = (action: string) => audit(call, stored, 'Approval State', action);
+  return { title: Title, setId: ApprovalSetId, entity: stored, note };
+}
+
+function findPackage({ company }: Call, { PackageId }: EntityIds): Subject {
+  const stored = company.packages.find(({ Id }) => Id === PackageId);
+  if (!stored) throw new ServerError(`There is no package with the id ${PackageId}.`);
+  return { title: stored.Title, setId: stored.ApprovalSetId, entity: stored, note: () => {} };
+}
+
+function approvalSetOf({ entity, setId }: Pick<Subject, 'entity' | 'setId'>) {
   return {
-    Id: Version.ApprovalSetId,
-    NumberRequired: ApprovalsRequired,
-    Approvals: Approvals.map((approval) => ({
-      ...approval,
-      ApprovalSetId: Version.ApprovalSetId,
-    })),
+    Id: setId,
+    NumberRequired: entity.ApprovalsRequired,
+    Approvals: entity.Approvals.map((approval) => ({ ...approval, ApprovalSetId: setId })),
   };
 }
 
-/** Approves, denies or, with a state of 0, takes back what the user has decided before. */
-export function setCurrentUserApproval(call: Call) {
-  const { company, user, request } = call;
-  const { State, Reason } = request;
-  const { approved, denied } = approvalStates;
-  if (![0, approved, denied].includes(State)) {
-    throw new ServerError(`${State} is no decision.`);
-  }
-  const ids: string[] = request.VersionIds.filter(Boolean);
-  const documents = ids.map((id) => company.getDocumentOfVersion(id));
-  for (const stored of documents) requireRight(stored, user, 'approve');
-  const now = new Date();
-  const decisions = documents.map(({ Approvals }) =>
-    State === 0
-      ? recall(Approvals, user.record, now)
-      : decide(
-          Approvals,
-          user.record,
-          State === approved ? 'approved' : 'denied',
-          Reason ?? '',
-          now,
-        ),
-  );
-  return documents.map((stored, index) => {
-    stored.Approvals = decisions[index]!;
-    audit(call, stored, 'Approval State', ['Recalled', 'Approved', 'Denied'][State]);
-    if (stored.Version.ApprovalSetId === emptyId) stored.Version.ApprovalSetId = randomUUID();
-    return approvalSetOf(stored);
-  });
+/** What is asked and decided on a document, as it travels. */
+export function approvalsOf(stored: StoredDocument) {
+  return approvalSetOf({ entity: stored, setId: stored.Version.ApprovalSetId }).Approvals;
 }
+
+const decisions = {
+  [approvalStates.approved]: 'approved',
+  [approvalStates.denied]: 'denied',
+} as const;
+
+/** Approves, denies or, with a state of 0, takes back what the user has decided before. */
+function setDecisions({ user, request }: Call, subjects: readonly Subject[]) {
+  const { Reason, State } = request;
+  const decision = decisions[State];
+  if (!decision && State !== 0) throw new ServerError(`${State} is no decision.`);
+  const now = new Date();
+  const approvals = subjects.map(({ entity }) =>
+    decision
+      ? decide(entity.Approvals, user.record, decision, Reason ?? '', now)
+      : recall(entity.Approvals, user.record, now),
+  );
+  subjects.forEach(({ entity, note }, index) => {
+    entity.Approvals = approvals[index]!;
+    note(decision ?? 'recalled');
+  });
+  return subjects.map(approvalSetOf);
+}
+
+interface ApprovalRequest {
+  UserOrGroupId: string;
+  NumberRequired?: number;
+  SendNotification?: boolean;
+}
+
+function ask(
+  { company }: Call,
+  requests: readonly ApprovalRequest[],
+  subjects: readonly Subject[],
+) {
+  const nobody = requests.find(({ UserOrGroupId }) => !assigneeName(UserOrGroupId));
+  if (nobody) throw new ServerError('Choose somebody who is to approve this.');
+  subjects.forEach(({ entity, note, title }, index) => {
+    const { NumberRequired, SendNotification, UserOrGroupId } = requests[index]!;
+    const name = assigneeName(UserOrGroupId);
+    entity.Approvals = requestApproval(entity.Approvals, UserOrGroupId, new Date());
+    setRequired(entity, NumberRequired ?? entity.ApprovalsRequired);
+    note(`requested from ${name}`);
+    if (SendNotification) {
+      const subject = `Please approve "${title}"`;
+      company.mails.push({ to: [name], subject, body: '', attachments: [] });
+    }
+  });
+  return subjects.map(approvalSetOf);
+}
+
+function setRequired(entity: Subject['entity'], count: number): void {
+  if (!Number.isInteger(count) || count < 0) {
+    throw new ServerError(`${count} is no number of approvals.`);
+  }
+  entity.ApprovalsRequired = count;
+}
+
+/** The answer is the id of the approval set. */
+function changeRequired({ request }: Call, { entity, note, setId }: Subject): string {
+  setRequired(entity, request.NumberRequired);
+  note(`${request.NumberRequired} required`);
+  return setId;
+}
+
+/** What names a document or a package in a request. */
+interface EntityIds {
+  VersionId?: string;
+  PackageId?: string;
+}
+
+function approvalOperations(
+  listName: 'VersionIds' | 'PackageIds',
+  find: (call: Call, ids: EntityIds) => Subject,
+): Service {
+  return {
+    SetCurrentUserApproval: {
+      run: (call) => {
+        // Clients send a list with nothing in it for the other kind.
+        const ids: string[] = call.request[listName].filter(Boolean);
+        const subjects = ids.map((id) => find(call, { VersionId: id, PackageId: id }));
+        return setDecisions(call, subjects);
+      },
+    },
+    RequestApproval: {
+      run: (call) => {
+        const requests: (ApprovalRequest & EntityIds)[] = call.request;
+        const subjects = requests.map((request) => find(call, request));
+        return ask(call, requests, subjects);
+      },
+    },
+    SetApprovalsRequired: { run: (call) => changeRequired(call, find(call, call.request)) },
+  };
+}
+
+export const documentApprovalOperations = approvalOperations('VersionIds', findDocument);
+export const packageWorksService = approvalOperations('PackageIds', findPackage);

@@ -57,12 +57,16 @@ function prepareUpdate(call: Call, update: DocumentUpdate): () => void {
   const folders = update.FolderIds?.map((id) => slim(company.folders.get(id)));
   const values = update.CustomFieldValues?.map((sent) => readValue(Version.Id, sent));
 
+  const dueDate = update.DueDate === undefined ? Version.DueDate : readDate(update.DueDate);
+  const cutoffDate =
+    update.CutoffDate === undefined ? Document.CutoffDate : readDate(update.CutoffDate);
+
   return () => {
     Version.Title = update.Title ?? Version.Title;
     Version.Keywords = update.Keywords ?? Version.Keywords;
     Version.Priority = update.Priority ?? Version.Priority;
-    if (update.DueDate !== undefined) Version.DueDate = readDate(update.DueDate);
-    if (update.CutoffDate !== undefined) Document.CutoffDate = readDate(update.CutoffDate);
+    Version.DueDate = dueDate;
+    Document.CutoffDate = cutoffDate;
     if (inbox !== undefined) stored.Inbox = inbox && slim(inbox);
     if (securityClass) {
       Document.SecurityClassId = securityClass.Id;
@@ -102,5 +106,8 @@ function readValue(versionId: string, sent: FieldValue): FieldValue {
 }
 
 function readDate(value: Date | string | null): Date | null {
-  return value ? new Date(value) : null;
+  if (!value) return null;
+  const date = new Date(value);
+  if (Number.isNaN(date.getTime())) throw new ServerError(`"${value}" is no date.`);
+  return date;
 }

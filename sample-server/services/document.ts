@@ -1,10 +1,12 @@
 import { recognitionOptions } from '../company/recognition.ts';
 import type { Service } from '../operation.ts';
-import { setCurrentUserApproval } from './approvals.ts';
+import { documentApprovalOperations } from './approvals.ts';
 import { mergeDocuments } from './document-merge.ts';
 import { moveToFolders, moveToInbox } from './document-moves.ts';
 import { updateDocuments } from './document-updates.ts';
+import { insertPages } from './page-import.ts';
 import { prepareFiles } from './prepared-files.ts';
+import { securityOperations } from './security.ts';
 import { documentPackageOf } from './viewer-data.ts';
 
 export const documentService: Service = {
@@ -17,7 +19,9 @@ export const documentService: Service = {
   },
   GetRecognitionOptions: { run: () => recognitionOptions },
   UpdateManySlim: { run: updateDocuments },
-  SetCurrentUserApproval: { run: setCurrentUserApproval },
+  ...documentApprovalOperations,
+  ...securityOperations,
+  ImportInsert: { run: insertPages },
   PrepForSend: { run: prepareFiles },
   MergeDocuments: { run: mergeDocuments },
   MoveTo: { run: moveToInbox },

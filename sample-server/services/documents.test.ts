@@ -191,3 +191,31 @@ test('folders go with what is in them, or without it', async () => {
   const left = (await call('Folder/GetChildren', { Depth: 1 }, token)).Result;
   assert.ok(left.every(({ Id }: any) => Id !== suppliers.Id && Id !== customers.Id));
 });
+
+test('pages from uploaded files take the place of others, in whichever file they are', async () => {
+  const token = await signIn();
+  const request = { IncludeDocuments: true, TextCriteria: '"showroom plan"' };
+  const [row] = (await call('Search/Search', request, token)).Result.Results;
+  const load = async () => (await call('Document/Get', row.Id, token)).Result;
+  const before = await load();
+  const body = new FormData();
+  body.append('file[]', new File(['<svg/>'], 'hours.svg', { type: 'image/svg+xml' }));
+  const address = `${server.address}/GeneralUpload.ashx?uploadType=GetFileIds&isMultiple=true`;
+  const answer = await fetch(address, { method: 'POST', headers: { 'qv-token': token }, body });
+  const [, id] = /"Result":"([^"]+)"/.exec(await answer.text())!;
+
+  const insert = (BeforePage: number, ReplacePage: boolean) => {
+    const Settings = { VersionId: before.Version.Id, BeforePage, ReplacePage };
+    return call('Document/ImportInsert', { Settings, UploadedFiles: [id] }, token);
+  };
+  assert.ok((await insert(9, true)).Error);
+  assert.equal((await insert(4, true)).Result, true);
+  assert.equal((await insert(0, false)).Result, true);
+  const after = await load();
+  const placesOf = ({ Pages }: any) =>
+    Pages.map((page: any) => [page.TruePageNumber, page.ContentItemId]);
+  const last = before.ContentItems[1].Id;
+  assert.deepEqual(placesOf(after), [...placesOf(before), [5, last]]);
+  const page = `functionName=GetImage&versionId=${before.Version.Id}&pageNum=4&qv-token=${token}`;
+  assert.equal(await (await fetch(`${server.address}/GetFile.ashx?${page}`)).text(), '<svg/>');
+});

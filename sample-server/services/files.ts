@@ -19,7 +19,7 @@ async function getImage({ company, query }: Call): Promise<ServedFile> {
   const { Version, Pages } = company.getDocumentOfVersion(query['versionId']);
   const page = Pages.find(({ TruePageNumber }) => TruePageNumber === Number(query['pageNum']));
   if (!page) throw new ServerError(`${Version.Title} has no page ${query['pageNum']}.`);
-  const file = company.files.get(page.ContentItemId);
+  const file = company.pagePictures.get(page.Id);
   if (file?.type.startsWith('image/')) return serve(file);
   const content = drawPage(Version.Title, page.Text, page.TruePageNumber, Pages.length);
   return { type: 'image/svg+xml', content };

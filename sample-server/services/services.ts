@@ -1,6 +1,7 @@
 import { customFields } from '../company/fields.ts';
 import type { Service } from '../operation.ts';
 import { administrationService } from './administration.ts';
+import { packageWorksService } from './approvals.ts';
 import { bulkDataService } from './bulk-data.ts';
 import { companyService } from './company.ts';
 import { contentTypeService } from './content-type.ts';
@@ -37,6 +38,7 @@ export const services: Record<string, Service> = {
   'MaravelV2/Folder': folderService,
   'MaravelV2/ImportExport': importExportService,
   'MaravelV2/Inbox': inboxService,
+  'MaravelV2/PackageWorks': packageWorksService,
   'MaravelV2/Search': searchService,
   'MaravelV2/SearchResult': searchResultService,
   'MaravelV2/Workflow': workflowService,

@@ -74,6 +74,7 @@ function createUpload(
   stored.ContentItems.forEach((item, index) => {
     item.Length = files[index]!.size;
     company.files.set(item.Id, files[index]!);
+    company.pagePictures.set(stored.Pages[index]!.Id, files[index]!);
   });
   return stored;
 }

@@ -3,7 +3,7 @@ import type { StoredDocument } from '../company/documents.ts';
 import { mimeTypeOf } from '../files/file-types.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
-import { approvalSetOf } from './approvals.ts';
+import { approvalsOf } from './approvals.ts';
 import { rightsOn } from './document-rights.ts';
 import { workflowPackageOf } from './workflow-data.ts';
 
@@ -12,7 +12,7 @@ export function documentPackageOf(stored: StoredDocument, user: UserAccount) {
   const { Document, WFDocument, ...others } = stored;
   return {
     ...others,
-    Approvals: approvalSetOf(stored).Approvals,
+    Approvals: approvalsOf(stored),
     Document: { ...Document, EffectivePermissions: rightsOn(stored, user) },
     WFDocumentDataPackage: WFDocument && workflowPackageOf(WFDocument, user),
   };

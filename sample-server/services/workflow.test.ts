@@ -86,3 +86,29 @@ test('envelopes are brought up to date after an outside sign-in, of which the hu
   assert.deepEqual([Status, ContentItems.length], [16, 1]);
   assert.equal((await fetch(`${server.address}/signalr/connect?qv-token=guess`)).status, 403);
 });
+
+test('any member of a role answers its request for an approval', async () => {
+  const token = await signIn();
+  const request = { IncludeDocuments: true, IncludePackages: true, TextCriteria: '"house rules"' };
+  const [row] = (await call('Search/Search', request, token)).Result.Results;
+  const { Roles } = (await call('BulkData/Get', null, token)).Result;
+  const { Version } = (await call('Document/Get', row.Id, token)).Result;
+  const ids = { DocumentId: row.Id, VersionId: Version.Id };
+  const warehouse = { ...ids, UserOrGroupId: Roles[4].Id, NumberRequired: 1 };
+  await call('Document/RequestApproval', [warehouse], token);
+
+  const member = await signIn('ben.ortiz');
+  const requests = async () => {
+    const search = { ...request, TextCriteria: '', PredefinedSearch: 1 };
+    const { Results } = (await call('Workflow/GetApprovalRequestItems', search, member)).Result;
+    return Results.map(({ Id }: any) => Id);
+  };
+  assert.ok((await requests()).includes(row.Id));
+  const decision = { VersionIds: [Version.Id], PackageIds: [null], State: 1 };
+  const [set] = (await call('Document/SetCurrentUserApproval', decision, member)).Result;
+  assert.deepEqual(
+    set.Approvals.map(({ State, UserName }: any) => [State, UserName]),
+    [[5, 'ben.ortiz']],
+  );
+  assert.ok(!(await requests()).includes(row.Id));
+});
