@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders } from 'node:http';
 import type { Company, UserAccount } from './company/company.ts';
 
 /** What an operation works with: the request and everything the server knows. */
@@ -13,6 +14,7 @@ export interface Call {
   token: string;
   /** Whether the user insists on what the server has warned of. */
   isOverridden: boolean;
+  headers: IncomingHttpHeaders;
   ipAddress: string;
   /** Address at which the client reached this server, without a slash at its end. */
   address: string;

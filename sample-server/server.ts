@@ -101,6 +101,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       company,
       user: user!,
       token,
+      headers: request.headers,
       ipAddress: request.ip,
       // Options are flags.
       isOverridden: (Number(request.headers['qv-options']) & 2) > 0,
@@ -188,8 +189,9 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       reply: FastifyReply,
     ) => {
       const send = (result: unknown) => {
-        const { type, content } = result as ServedFile;
-        reply.headers({ 'content-type': type, 'cache-control': 'no-store' });
+        const { type, content, status = 200, headers } = result as ServedFile;
+        reply.code(status);
+        reply.headers({ 'content-type': type, 'cache-control': 'no-store', ...headers });
         return Buffer.from(content);
       };
       return answer(name, operation, request, reply, send, withStatus(404, reply));
@@ -199,7 +201,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       return serveFile(`GetFile/${functionName}`, own(fileFunctions, functionName), request, reply);
     });
     for (const [name, operation] of Object.entries(outsidePages)) {
-      app.get(`${folder}/${name}`, (request, reply) => serveFile(name, operation, request, reply));
+      app.all(`${folder}/${name}`, (request, reply) => serveFile(name, operation, request, reply));
     }
     // News must leave at once, and not wait until there is enough to be compressed.
     app.all(`${folder}/signalr/:operation`, { compress: false }, (request, reply) => {

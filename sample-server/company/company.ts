@@ -5,6 +5,7 @@ import { createCompanySettings } from './connections.ts';
 import { createDocuments, type StoredDocument } from './documents.ts';
 import { FolderTree } from './folder-tree.ts';
 import { Hub } from './hub.ts';
+import { IdentityProvider } from './identity-provider.ts';
 import { createPackages, type StoredPackage } from './packages.ts';
 import type { Named } from './permissions.ts';
 import { createAccounts, createRoles, type UserAccount } from './people.ts';
@@ -64,6 +65,9 @@ export class Company {
   /** Who has signed in at the signature service, by the token from there. */
   readonly signatureTokens = new Map<string, string>();
   readonly hub = new Hub();
+  readonly identityProvider = new IdentityProvider();
+  /** What the links in e-mails open, by their secret keys. */
+  readonly approvalLinks = new Map<string, { account: UserAccount; versionId: string }>();
   /** Long messages between clients, by the id that they send each other instead. */
   readonly messages = new Map<string, string>();
   /** Each zone answers in a folder below the server's address. */

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import {
   approvalStates,
   decide,
@@ -15,6 +16,8 @@ import { requireRight } from './document-rights.ts';
 /** A document or package on which people decide. */
 interface Subject {
   title: string;
+  /** Packages have none. */
+  versionId?: string;
   setId: string;
   entity: { Approvals: Approval[]; ApprovalsRequired: number };
   note(action: string): void;
@@ -23,9 +26,9 @@ interface Subject {
 function findDocument(call: Call, { VersionId }: EntityIds): Subject {
   const stored = call.company.getDocumentOfVersion(VersionId);
   requireRight(stored, call.user, 'approve');
-  const { ApprovalSetId, Title } = stored.Version;
+  const { ApprovalSetId, Id, Title } = stored.Version;
   const note = (action: string) => audit(call, stored, 'Approval State', action);
-  return { title: Title, setId: ApprovalSetId, entity: stored, note };
+  return { title: Title, versionId: Id, setId: ApprovalSetId, entity: stored, note };
 }
 
 function findPackage({ company }: Call, { PackageId }: EntityIds): Subject {
@@ -76,37 +79,52 @@ interface ApprovalRequest {
   SendNotification?: boolean;
 }
 
-function ask(
-  { company }: Call,
-  requests: readonly ApprovalRequest[],
-  subjects: readonly Subject[],
-) {
-  const nobody = requests.find(({ UserOrGroupId }) => !assigneeName(UserOrGroupId));
-  if (nobody) throw new ServerError('Choose somebody who is to approve this.');
-  subjects.forEach(({ entity, note, title }, index) => {
-    const { NumberRequired, SendNotification, UserOrGroupId } = requests[index]!;
-    const name = assigneeName(UserOrGroupId);
-    entity.Approvals = requestApproval(entity.Approvals, UserOrGroupId, new Date());
-    setRequired(entity, NumberRequired ?? entity.ApprovalsRequired);
-    note(`requested from ${name}`);
-    if (SendNotification) {
-      const subject = `Please approve "${title}"`;
-      company.mails.push({ to: [name], subject, body: '', attachments: [] });
+function ask(call: Call, requests: readonly ApprovalRequest[], subjects: readonly Subject[]) {
+  for (const { NumberRequired, UserOrGroupId } of requests) {
+    if (!assigneeName(UserOrGroupId)) {
+      throw new ServerError('Choose somebody who is to approve this.');
     }
+    checkCount(NumberRequired ?? 0);
+  }
+  subjects.forEach((subject, index) => {
+    const { NumberRequired, SendNotification, UserOrGroupId } = requests[index]!;
+    const { entity, note } = subject;
+    entity.Approvals = requestApproval(entity.Approvals, UserOrGroupId, new Date());
+    entity.ApprovalsRequired = NumberRequired ?? entity.ApprovalsRequired;
+    note(`requested from ${assigneeName(UserOrGroupId)}`);
+    if (SendNotification) notify(call, UserOrGroupId, subject);
   });
   return subjects.map(approvalSetOf);
 }
 
-function setRequired(entity: Subject['entity'], count: number): void {
+/** Sends everybody who was asked a link with a key that signs its owner in. */
+function notify({ address, company }: Call, id: string, { title, versionId }: Subject): void {
+  const asked = company.accounts.filter(({ record }) =>
+    [record.Id, ...record.RoleMembership].includes(id),
+  );
+  for (const account of asked) {
+    const key = randomUUID();
+    if (versionId) company.approvalLinks.set(key, { account, versionId });
+    const link = versionId ? `${address}/MobileApprovals?key=${key}` : '';
+    company.mails.push({
+      to: [String(account.record['UserPrincipalName'])],
+      subject: `Please approve "${title}"`,
+      body: link && `<a href="${link}">Open it</a>`,
+      attachments: [],
+    });
+  }
+}
+
+function checkCount(count: number): void {
   if (!Number.isInteger(count) || count < 0) {
     throw new ServerError(`${count} is no number of approvals.`);
   }
-  entity.ApprovalsRequired = count;
 }
 
 /** The answer is the id of the approval set. */
 function changeRequired({ request }: Call, { entity, note, setId }: Subject): string {
-  setRequired(entity, request.NumberRequired);
+  checkCount(request.NumberRequired);
+  entity.ApprovalsRequired = request.NumberRequired;
   note(`${request.NumberRequired} required`);
   return setId;
 }

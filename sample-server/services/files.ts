@@ -9,6 +9,9 @@ export interface ServedFile {
   /** MIME type. */
   type: string;
   content: string | Uint8Array;
+  /** HTTP status; 200 when not given. */
+  status?: number;
+  headers?: Record<string, string>;
 }
 
 async function serve(file: File): Promise<ServedFile> {

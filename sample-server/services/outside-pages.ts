@@ -1,6 +1,11 @@
 import type { Service } from '../operation.ts';
 import { signaturePages } from './e-signature.ts';
+import { identityProviderPages } from './identity-provider.ts';
 import { supportChatFiles } from './support-chat.ts';
 
 /** Files of other companies, and pages on which their sites send users back. */
-export const outsidePages: Service = { ...signaturePages, ...supportChatFiles };
+export const outsidePages: Service = {
+  ...signaturePages,
+  ...supportChatFiles,
+  ...identityProviderPages,
+};

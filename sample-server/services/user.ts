@@ -3,6 +3,7 @@ import { toKeyValues } from '../company/preferences.ts';
 import type { Call, Service } from '../operation.ts';
 import { loginRequired, ServerError } from '../protocol.ts';
 import { requireAdministrator } from './document-rights.ts';
+import { authorityOf, clientId } from './identity-provider.ts';
 
 function preferenceValues({ company, user }: Call): Map<string, string> {
   return new Map([...company.defaultPreferences, ...user.preferences]);
@@ -12,6 +13,9 @@ function preferenceValues({ company, user }: Call): Map<string, string> {
 export function preferencesOf(call: Call) {
   return toKeyValues(preferenceValues(call));
 }
+
+/** Ways to sign in by the numbers under which they travel. */
+const signInKinds = { password: 0, identityProvider: 2 };
 
 function isStrong(password: string): boolean {
   return /^(?=.*\d)(?=.*[!@#$%^&*])[A-Za-z\d !@#$%^&*]{8,128}$/.test(password);
@@ -35,12 +39,40 @@ export const userService: Service = {
     needsToken: false,
     run: ({ company, request }) => {
       const account = company.findUser(request?.Username);
-      if (!account?.password || account.password !== request.Password) {
+      if (
+        !account?.providers.includes(signInKinds.password) ||
+        account.password !== request.Password
+      ) {
         throw loginRequired('Credentials');
       }
       if (!account.record.Active) throw loginRequired('Disabled');
       account.record.LastLogon = new Date();
       return { Token: company.signIn(account) };
+    },
+  },
+  GetZIDPConnectionSlim: {
+    needsToken: false,
+    run: (call) =>
+      call.company.findUser(call.request)?.providers.includes(signInKinds.identityProvider)
+        ? { Authority: authorityOf(call), JSClientId: clientId }
+        : null,
+  },
+  LogInOxbrelIDP: {
+    needsToken: false,
+    run: ({ company, request }) => {
+      const account = company.identityProvider.accessTokens.get(request.OxbrelToken);
+      if (!account || company.findUser(request.UserName) !== account) {
+        throw loginRequired('Credentials');
+      }
+      return { Token: company.signIn(account) };
+    },
+  },
+  LogInMobileApproval: {
+    needsToken: false,
+    run: ({ company, request }) => {
+      const link = company.approvalLinks.get(request);
+      if (!link) throw loginRequired('Credentials');
+      return { Token: company.signIn(link.account), MAR: { VersionId: link.versionId } };
     },
   },
   ForgotPassword: {
