@@ -8,7 +8,6 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
@@ -22,6 +21,8 @@ import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { appStrings } from '@client/strings/app-strings';
 import { drawPage, scaleToFit } from './page-drawing';
 import type { PageFit, Scale } from './page-drawing';
+
+export type Point = OxGestureEvent['center'];
 
 /**
  * A page as the server draws it, fetched when it comes into sight. Two fingers zoom it, a tap ends
@@ -49,8 +50,8 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private defaultFit: PageFit = 'window';
   private currentFit: PageFit = 'window';
   private isPinched = false;
-  /** What a pinch began with, and the point of the page that is kept between the fingers. */
-  private pinch?: { scale: Scale; x: number; y: number };
+  /** What a pinch began with, and the point of the page that stays between the fingers. */
+  private pinch?: { scale: Scale; point: Point };
   private recognizer?: GestureRecognizer;
   private readonly observers: IntersectionObserver[] = [];
   /** What the pages scroll in. */
@@ -60,17 +61,6 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private readonly files = inject(FileEndpoint);
   private readonly preferences = inject(UserPreferenceService);
   private readonly zone = inject(NgZone);
-
-  constructor() {
-    this.events
-      .on<PageFit>(ViewerEvents.ZoomTo)
-      .pipe(takeUntilDestroyed())
-      .subscribe((fit) => {
-        this.isPinched = false;
-        this.fit(fit);
-        this.reportZoom();
-      });
-  }
 
   ngAfterViewInit(): void {
     this.zone.runOutsideAngular(() => {
@@ -97,6 +87,11 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
     this.observers.forEach((observer) => observer.disconnect());
   }
 
+  /** Whether the page isn't in its user's usual size. */
+  get isZoomed(): boolean {
+    return this.isPinched || this.currentFit !== this.defaultFit;
+  }
+
   /** Fits the page as the user prefers it, and ends every zoom. */
   fitDefault(): void {
     // A user who has never chosen a fit has not chosen "width" either, which the preference assumes.
@@ -105,11 +100,29 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
     this.fit(this.defaultFit);
   }
 
+  /** Fits the page in another way, until it is fitted as the user prefers it. */
+  zoomTo(fit: PageFit): void {
+    this.isPinched = false;
+    this.fit(fit);
+  }
+
   /** Fits the page into an area of another size, unless the user has zoomed it. */
   fitAgain(): void {
     if (!this.isPinched) {
       this.fit(this.currentFit);
     }
+  }
+
+  /** The point of the page below one of the screen, in parts of its width and height. */
+  findPoint({ x, y }: Point): Point {
+    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
+    return { x: (x - left) / width, y: (y - top) / height };
+  }
+
+  /** Brings a point of the page to one of the screen. */
+  scrollTo(point: Point, { x, y }: Point): void {
+    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
+    this.area.scrollBy(left + point.x * width - x, top + point.y * height - y);
   }
 
   /** Fetches the picture, also after a failure. The address serves only once. */
@@ -122,10 +135,6 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   protected showPicture(): void {
     this.state = 'shown';
     this.fitDefault();
-  }
-
-  private get isZoomed(): boolean {
-    return this.isPinched || this.currentFit !== this.defaultFit;
   }
 
   private watch(rootMargin: string, enter: () => void): IntersectionObserver {
@@ -165,7 +174,8 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private answerGesture(event: OxGestureEvent): void {
     switch (event.type) {
       case 'pinchstart':
-        this.beginPinch(event);
+        this.isPinched = true;
+        this.pinch = { scale: this.scale, point: this.findPoint(event.center) };
         break;
       case 'pinchmove':
         this.followPinch(event);
@@ -175,7 +185,7 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
         this.pinch = undefined;
         break;
       case 'tap':
-        this.zone.run(() => this.endZoom());
+        this.zone.run(() => this.endZoom(event));
         break;
       case 'press':
         this.zone.run(() => {
@@ -185,41 +195,26 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
     }
   }
 
-  private beginPinch({ center }: OxGestureEvent): void {
-    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
-    this.isPinched = true;
-    this.pinch = {
-      scale: this.scale,
-      x: (center.x - left) / width,
-      y: (center.y - top) / height,
-    };
-  }
-
   private followPinch({ center, scale: factor }: OxGestureEvent): void {
     const { pinch } = this;
     if (pinch) {
       this.scale = { x: pinch.scale.x * factor, y: pinch.scale.y * factor };
       this.draw();
-      const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
-      this.area.scrollBy(left + pinch.x * width - center.x, top + pinch.y * height - center.y);
+      this.scrollTo(pinch.point, center);
     }
   }
 
-  private endZoom(): void {
+  private endZoom({ center }: OxGestureEvent): void {
     if (this.isPinched) {
+      const point = this.findPoint(center);
       this.isPinched = false;
       this.fit(this.currentFit);
+      this.scrollTo(point, center);
     }
     this.reportAsViewed();
   }
 
   private reportAsViewed(): void {
     this.events.broadcast(ViewerEvents.UpdatePageNum, this.page.PageNumber);
-  }
-
-  private reportZoom(): void {
-    if (this.isZoomed) {
-      this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
-    }
   }
 }

@@ -1,5 +1,6 @@
 import {
   ChangeDetectionStrategy,
+  ChangeDetectorRef,
   Component,
   ElementRef,
   EventEmitter,
@@ -28,9 +29,11 @@ import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
 import { AppPage } from './app-page';
+import type { Point } from './app-page';
 import { DocumentViewerModel } from './document-viewer-model';
 import type { FindPageResult } from './document-viewer-model';
 import { toRotation } from './page-drawing';
+import type { PageFit } from './page-drawing';
 
 /** How many pages are added at once while the user scrolls. */
 const pagesPerStep = 10;
@@ -83,6 +86,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   protected isRotateBarShown: boolean;
   private model!: DocumentViewerModel;
   private resizeObserver?: ResizeObserver;
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly dataStore = inject(DataStoreService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
@@ -98,6 +102,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
     on(ViewerEvents.ViewImage).subscribe(() => this.toggleViewerType(ViewerType.Image));
     on(ViewerEvents.ViewNative).subscribe(() => this.toggleViewerType(ViewerType.Native));
     on(ViewerEvents.ViewSigned).subscribe(() => this.toggleViewerType(ViewerType.ESignature));
+    on<PageFit>(ViewerEvents.ZoomTo).subscribe((fit) => this.zoomTo(fit));
     on<number>(ViewerEvents.UpdatePageNum).subscribe((page) => {
       this.pageViewed = Math.min(page, this.pages.length);
       this.bulkViewerDataPackage.pageViewed = this.pageViewed;
@@ -111,9 +116,11 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
 
   ngAfterViewInit(): void {
     this.zone.runOutsideAngular(() => {
-      this.resizeObserver = new ResizeObserver(() =>
-        this.pageViews.forEach((page) => page.fitAgain()),
-      );
+      let middle = this.findMiddle();
+      this.resizeObserver = new ResizeObserver(() => {
+        this.keepPlace(middle, () => this.pageViews.forEach((page) => page.fitAgain()));
+        middle = this.findMiddle();
+      });
       this.resizeObserver.observe(this.element);
     });
   }
@@ -148,7 +155,30 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
       for (const page of isForAll ? this.pages : [viewed]) {
         page.Rotation = rotation;
       }
+      this.keepPlace(this.findMiddle(), () => this.changeDetector.detectChanges());
     }
+  }
+
+  private zoomTo(fit: PageFit): void {
+    this.keepPlace(this.findMiddle(), () => this.pageViews.forEach((page) => page.zoomTo(fit)));
+    if (this.pageViews.some((page) => page.isZoomed)) {
+      this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
+    }
+  }
+
+  /** Draws the pages in another way. What the user reads in the middle stays there. */
+  private keepPlace(middle: Point, draw: () => void): void {
+    const viewed = this.pageViews.get(this.pageViewed - 1);
+    const point = viewed?.findPoint(middle);
+    draw();
+    if (point) {
+      viewed!.scrollTo(point, this.findMiddle());
+    }
+  }
+
+  private findMiddle(): Point {
+    const { left, top, width, height } = this.element.getBoundingClientRect();
+    return { x: left + width / 2, y: top + height / 2 };
   }
 
   private toggleViewerType(type: ViewerType): void {
