@@ -4,6 +4,7 @@ import type { Observable } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
+import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
@@ -19,6 +20,7 @@ import { ServerQuestion } from '@client/data/server/server-requests';
 import { BulkDataService } from '@client/data/store/bulk-data-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { askToSave } from './ask-to-save';
 
 /** What the open document needs of the model behind its fields. */
 export interface DocumentFields {
@@ -79,6 +81,7 @@ export class OpenDocument {
   private readonly scope = inject(OxSessionScope);
   private readonly searchService = inject(SearchService);
   private readonly settings = inject(OxLocalStorageService);
+  private readonly shell = inject(OxShellService);
 
   constructor() {
     this.reloads.pipe(auditTime(0), takeUntilDestroyed()).subscribe(() => this.load());
@@ -130,7 +133,8 @@ export class OpenDocument {
 
   /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
   mayLeave(): Observable<boolean> {
-    return of(true);
+    const { fields } = this;
+    return fields && !fields.disableSave ? askToSave(this.shell, () => fields.save()) : of(true);
   }
 
   private followEvents(): void {

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
@@ -5,13 +6,17 @@ import { OxButton } from '@platform/components/button/button';
 import { OxCard } from '@platform/components/card/card';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
 import type { OxPullToRefreshModel } from '@platform/components/gestures/pull-to-refresh';
+import { OxSplitter } from '@platform/components/splitter/splitter';
+import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { ViewerEvents } from '@client/data/client-events';
+import { FormFactor } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { ViewerEntry } from '@client/data/results/search-grid-result-service';
+import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
@@ -25,10 +30,22 @@ import { DocumentViewer } from './pages/document-viewer';
 @Component({
   selector: 'app-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [DocumentViewer, OxButton, OxCard, OxPullToRefresh, OxView, RouterLink, StepBar],
+  imports: [
+    DocumentViewer,
+    NgTemplateOutlet,
+    OxButton,
+    OxCard,
+    OxPullToRefresh,
+    OxSplitter,
+    OxSplitterPane,
+    OxView,
+    RouterLink,
+    StepBar,
+  ],
   providers: [OpenDocument],
   templateUrl: './viewer.html',
   styleUrl: './viewer.scss',
+  host: { '(window:resize)': 'arrange()' },
 })
 export class Viewer {
   protected readonly strings = appStrings;
@@ -39,9 +56,15 @@ export class Viewer {
     showActions: false,
   };
   protected readonly pullModel: OxPullToRefreshModel = {
-    oxOnRefresh: () =>
-      !this.document.isMissing && this.events.broadcast(ViewerEvents.RefreshViewer),
+    oxOnRefresh: () => this.events.broadcast(ViewerEvents.RefreshViewer),
   };
+  /** Without one, the pages have the whole screen. */
+  protected readonly hasSidePanel: boolean = false;
+  /** How a phone divides its height between the pages and what stands below them. */
+  protected split: 'even' | 'pages' | 'panels' = 'even';
+  /** Whether what belongs to the document stands beside its pages, not below. */
+  protected isWide = false;
+  protected isRotateBarShown = false;
   protected readonly documentNames: StepNames = {
     first: appStrings.firstItem,
     previous: appStrings.previousItem,
@@ -56,6 +79,8 @@ export class Viewer {
   private readonly events = inject(VyrEventService);
 
   constructor() {
+    this.arrange();
+    askBeforeLeaving(() => this.document.mayLeave());
     const router = inject(Router);
     // The screen stays when another document is asked for.
     inject(ActivatedRoute)
@@ -66,5 +91,9 @@ export class Viewer {
         const id = query.get('Id');
         this.document.open(selection?.map((entry) => entry.id) ?? (id ? [id] : []));
       });
+  }
+
+  protected arrange(): void {
+    this.isWide = window.innerWidth > FormFactor.Medium;
   }
 }

@@ -8,7 +8,9 @@ import {
   NgZone,
   Output,
   QueryList,
+  ViewChild,
   ViewChildren,
+  afterNextRender,
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
@@ -58,6 +60,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   /** Whether the rotate bar takes the place that a phone has for other bars. */
   @Output() readonly hideResizeIcons = new EventEmitter<boolean>(true);
 
+  @ViewChild(OxGrowingList) private readonly list?: OxGrowingList<Page>;
   @ViewChildren(AppPage) private readonly pageViews!: QueryList<AppPage>;
 
   protected readonly strings = appStrings;
@@ -97,6 +100,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   private readonly zone = inject(NgZone);
 
   constructor() {
+    afterNextRender(() => this.returnToPage(this.bulkViewerDataPackage.pageViewed));
     this.isRotateBarShown = !this.isMobile;
     const on = <T>(event: string) => this.events.on<T>(event).pipe(takeUntilDestroyed());
     on(ViewerEvents.ViewImage).subscribe(() => this.toggleViewerType(ViewerType.Image));
@@ -143,7 +147,9 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   protected setCurrentItem(item: number): void {
-    this.bulkViewerDataPackage.setCurrentPage(item);
+    const { bulkViewerDataPackage: data } = this;
+    data.setCurrentPage(item);
+    data.pageViewed = 1;
     this.showCurrentItem();
   }
 
@@ -190,6 +196,14 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   protected showRotateBar(isShown: boolean): void {
     this.isRotateBarShown = isShown;
     this.hideResizeIcons.emit(isShown);
+  }
+
+  /** A tablet that is turned builds this view anew, and its user goes on reading. */
+  private returnToPage(page: number): void {
+    if (page > 1 && this.list) {
+      this.list.showUpTo(page - 1);
+      this.list.element.children[page - 1]?.scrollIntoView();
+    }
   }
 
   private showCurrentItem(): void {

@@ -1,0 +1,41 @@
+import { Observable } from 'rxjs';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import type { OxShellService } from '@platform/shell/shell-service';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
+import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { appStrings } from '@client/strings/app-strings';
+
+/**
+ * Asks whether edits are to be saved before they are left, and saves them. Emits whether the user may
+ * go: not after a failed save, nor when the question was closed.
+ */
+export function askToSave(
+  shell: OxShellService,
+  save: () => Promise<boolean>,
+): Observable<boolean> {
+  return new Observable((observer) => {
+    const answer = (isAllowed: boolean) => {
+      observer.next(isAllowed);
+      observer.complete();
+    };
+    const { confirmSave, no, saveChanges, yes } = appStrings;
+    const question = new GenericDialogViewModel<PromptDialogBody>({
+      title: saveChanges,
+      hideClose: true,
+      dialogBody: { message: [confirmSave] },
+      buttons: [
+        { id: 'yes', labelText: yes, oxOnClick: () => void save().then(answer) },
+        {
+          id: 'no',
+          labelText: no,
+          style: OxButtonStyle.Secondary,
+          oxOnClick: () => answer(true),
+        },
+      ],
+    });
+    question.onCancelHandler = () => answer(false);
+    shell.pushSlidePanel(PromptPanel, question);
+    return () => shell.popSlidePanel(question);
+  });
+}
