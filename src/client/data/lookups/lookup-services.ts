@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import type { PackageTypePackage } from '@client/data/records/package-records';
+import type { DataLinkQuery } from '@client/data/records/session-records';
 import type { SlimInbox, SlimRole } from '@client/data/records/shared-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 
@@ -22,6 +24,24 @@ export class AdminService {
 
   getRecordCategories(): Observable<SlimInbox[] | undefined> {
     return this.dataStore.lookUp(DataStoreKeys.RecordCategories);
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class CustomFieldsService {
+  private readonly dataStore = inject(DataStoreService);
+
+  getCustomFieldMetas(): Observable<CustomFieldMeta[] | undefined> {
+    return this.dataStore.lookUp(DataStoreKeys.CustomFields);
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class DatalinkLocalService {
+  private readonly dataStore = inject(DataStoreService);
+
+  getDataLinkQueries(): Observable<DataLinkQuery[] | undefined> {
+    return this.dataStore.lookUp(DataStoreKeys.DataLinkQueries);
   }
 }
 

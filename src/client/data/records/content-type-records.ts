@@ -67,7 +67,8 @@ export class ContentType extends record({
   EnableCustomVersioning: flag,
   RenderOptionsObject: nested(RenderOptions),
   SyncActionPreference: value,
-  DisplayMask: whole,
+  /** Which fields the viewer shows, and in which order: a JSON text. */
+  DisplayMask: text,
   EffectivePermissions: plain<SecurityPermission>(),
 }) {}
 
