@@ -41,6 +41,8 @@ export const viewerTexts = {
   selectFolder: 'Select a Folder',
   addField: 'Add Field',
   errorFixMessage: 'Please correct the errors before proceeding',
+  changesRefused:
+    'Your changes were not saved: the server refused them. Somebody else may have changed the document in the meantime. Everything that you entered is still here.',
   workflowStatus: 'Workflow Status',
   wfs_Terminated: 'Terminated',
   assignee: 'Assignee',

@@ -1,0 +1,148 @@
+import { TestBed } from '@angular/core/testing';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { ContainerType } from '@client/data/enums/client-enums';
+import { DataType } from '@client/data/enums/search-enums';
+import { ContentTypePackage } from '@client/data/records/content-type-records';
+import { CustomFieldMeta } from '@client/data/records/custom-field-records';
+import { DocumentPackage } from '@client/data/records/document-records';
+import type { DocumentSavePackage } from '@client/data/records/save-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { setUpServerAccess, tearDownServerAccess } from '../../../testing/server-access';
+import { ContentFieldViewModel } from './content-field-view-model';
+import { ContentFieldName } from './content-field-view';
+
+const pallets = new CustomFieldMeta({ Id: 'pallets', Name: 'Pallets', Type: DataType.Int32 });
+const DisplayMask = JSON.stringify({ IsDisplayed: {}, DisplayOrder: [{ pallets: true }] });
+
+/** A document on a server that refuses saves with an old stamp. */
+function setUp() {
+  const { http, toasts } = setUpServerAccess();
+  const store = TestBed.inject(DataStoreService);
+  store.setData(DataStoreKeys.ContentTypes, [new ContentTypePackage({ Id: 'type', DisplayMask })]);
+  store.setData(DataStoreKeys.CustomFields, [pallets]);
+  const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
+  const saves: DocumentSavePackage[] = [];
+  /** Changes the document on the server. */
+  const change = (fields: Partial<typeof stored>) =>
+    Object.assign(stored, { ModifiedTicks: stored.ModifiedTicks + 1, ...fields });
+  const load = (Id = 'version') =>
+    new DocumentPackage({
+      Document: { ContentTypeId: 'type' },
+      Version: {
+        Id,
+        Title: stored.Title,
+        Keywords: stored.Keywords,
+        CustomFieldValues: [{ Id: 'value', CustomFieldMetaId: 'pallets', TypeCode: pallets.Type }],
+      },
+      ModifiedTicks: stored.ModifiedTicks,
+    });
+
+  const model = TestBed.runInInjectionContext(() => new ContentFieldViewModel());
+  model.takePackage(load());
+  return {
+    model,
+    toasts,
+    stored,
+    saves,
+    load,
+    change,
+    edit: (name: ContentFieldName, value: string) =>
+      model.setContentFieldValue(
+        value,
+        model.fieldViews.find((row) => row.fieldName === name)!,
+      ),
+    /** Answers the requests that wait, one after the other. */
+    async answer(count = 1) {
+      for (; count > 0; count--) {
+        await vi.advanceTimersByTimeAsync(0);
+        const request = http.expectOne(({ url }) => url.includes('Document.svc'));
+        if (request.request.url.endsWith('GetByVersion')) {
+          request.flush(JSON.stringify({ Result: load() }));
+          continue;
+        }
+        const [save] = JSON.parse(request.request.body as string) as DocumentSavePackage[];
+        saves.push(save);
+        const isAccepted = save.ModifiedTicks === stored.ModifiedTicks;
+        if (isAccepted) {
+          const { Title = stored.Title, Keywords = stored.Keywords } = save;
+          change({ Title, Keywords });
+        }
+        request.flush(JSON.stringify({ Result: { ResultByVerId: isAccepted ? [{}] : [] } }));
+      }
+      await vi.advanceTimersByTimeAsync(0);
+    },
+  };
+}
+
+const { Title, Keywords, CustomFieldById } = ContentFieldName;
+
+describe('ContentFieldViewModel', () => {
+  afterEach(tearDownServerAccess);
+
+  it('keeps what is typed while a save runs, and saves it with the next', async () => {
+    const { model, edit, answer, stored } = setUp();
+    edit(Title, 'New');
+    const save = model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(model.disableSave).toBe(true);
+    edit(Keywords, 'ash');
+    await answer(2);
+    expect([await save, model.disableSave, stored.Title]).toEqual([true, false, 'New']);
+
+    void model.save();
+    await answer(2);
+    expect([model.disableSave, stored.Keywords]).toEqual([true, 'ash']);
+  });
+
+  it('saves edits after a reload, and after a change that is none of the fields', async () => {
+    const { model, edit, answer, change, load, saves } = setUp();
+    edit(Title, 'New');
+    change({});
+    model.takePackage(load());
+    change({});
+    const save = model.save();
+    await answer(4);
+
+    expect(await save).toBe(true);
+    expect(saves.map(({ ModifiedTicks }) => ModifiedTicks)).toEqual([2, 3]);
+  });
+
+  it('says that a save was refused, and leaves everything as it was typed', async () => {
+    const { model, edit, answer, change, load, stored, toasts } = setUp();
+    edit(Title, 'New');
+    change({ Keywords: 'ash' });
+    model.takePackage(load());
+    const save = model.save();
+    await answer(2);
+
+    expect([await save, model.disableSave, toasts.length]).toEqual([false, false, 1]);
+    expect(model.fieldViews.map(({ value }) => value)).toContain('New');
+    expect(stored).toMatchObject({ Title: 'Offer', Keywords: 'ash' });
+  });
+
+  it('sends no text that its field refuses', async () => {
+    const { model, edit } = setUp();
+    edit(CustomFieldById, '12');
+    edit(CustomFieldById, '12a');
+    expect(model.fieldViews[0].validationErrorMsg).toBe('Integer value is invalid');
+    expect(await model.save()).toBe(false);
+
+    model.showTypedNumber(model.fieldViews[0]);
+    expect(model.fieldViews[0].value).toBe('12');
+  });
+
+  it('takes nothing along to another document', async () => {
+    const { model, edit, answer, load, saves } = setUp();
+    edit(Title, 'New');
+    model.onMoveTo({ id: 'inbox', text: 'Mail', type: ContainerType.Inbox });
+    model.takePackage(load('other'));
+    expect(model.disableSave).toBe(true);
+    edit(Keywords, 'ash');
+    void model.save();
+    await answer();
+
+    expect(saves).toEqual([expect.not.objectContaining({ Title: 'New', InboxId: 'inbox' })]);
+    expect(saves[0]).toMatchObject({ VersionId: 'other', Keywords: 'ash' });
+    await answer();
+  });
+});

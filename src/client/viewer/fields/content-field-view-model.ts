@@ -1,0 +1,318 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { forkJoin } from 'rxjs';
+import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { emptyGuid } from '@platform/core/utils/guid';
+import { oxFormat } from '@platform/core/utils/text';
+import { OxShellService } from '@platform/shell/shell-service';
+import { ViewerEvents } from '@client/data/client-events';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { safeRemove } from '@client/data/conversions/record-lists';
+import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
+import { enumNameOf } from '@client/data/enums/enum-names';
+import { DataType } from '@client/data/enums/search-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import {
+  CustomFieldsService,
+  DatalinkLocalService,
+  InboxService,
+  RecordCategoryService,
+  SecurityClassService,
+} from '@client/data/lookups/lookup-services';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { ContentTypeService } from '@client/data/proxies/content-type-service';
+import type { ContentTypePackage } from '@client/data/records/content-type-records';
+import { CustomFieldValue } from '@client/data/records/custom-field-records';
+import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
+import type { SlimInbox } from '@client/data/records/shared-records';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
+import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { appStrings, appText } from '@client/strings/app-strings';
+import { addTo, moveTo } from './container-changes';
+import type { ChosenContainer } from './container-changes';
+import { ContentFieldName } from './content-field-view';
+import type { ContentFieldEntry, ContentFieldView } from './content-field-view';
+import { EditedDocument } from './edited-document';
+import { changeField, findValue } from './field-changes';
+import { getFields } from './field-entries';
+import { FieldQuestions } from './field-questions';
+import { createRows, createValueRow } from './field-rows';
+import { canStayInEditor, fitsType, getTypedNumber } from './field-values';
+import { choiceAmong, isRowHidden, listFolders } from './standard-rows';
+
+/**
+ * The rows of the fields panel, and what the user does to them. It belongs to the open document and
+ * outlives the panel, so that edits stay when the screen is arranged anew. Make it as a field: it uses
+ * `inject`.
+ */
+export class ContentFieldViewModel extends EditedDocument {
+  contentTypes: readonly ContentTypePackage[] = [];
+  /** The type whose fields are shown; missing when the user doesn't know it. */
+  selectedContentType?: ContentTypePackage;
+  /** The fields in their order. */
+  fields: ContentFieldEntry[] = [];
+  fieldViews: ContentFieldView[] = [];
+
+  /** How the user wants to see who used the document when; nothing when never chosen. */
+  private userPref_AuditInfo?: string;
+  private readonly contentTypeService = inject(ContentTypeService);
+  private readonly customFieldsService = inject(CustomFieldsService);
+  private readonly datalinkLocalService = inject(DatalinkLocalService);
+  private readonly inboxService = inject(InboxService);
+  private readonly intl = inject(OxInternationalizationService);
+  private readonly recordCategoryService = inject(RecordCategoryService);
+  private readonly securityClassService = inject(SecurityClassService);
+  private readonly shell = inject(OxShellService);
+  private readonly loadingTypes = new ServerQuestion();
+  private readonly questions = new FieldQuestions();
+
+  constructor() {
+    super();
+    const stored = inject(UserPreferenceService).storedValue(userPreferences.auditInfo.key);
+    this.userPref_AuditInfo = stored ? String(stored) : undefined;
+    this.followEvents(inject(VyrEventService));
+  }
+
+  /** Builds the rows anew, as the selected content type says. */
+  loadContentTypeData(): void {
+    const { documentGetPackage: document, customFieldMetas: definitions, intl } = this;
+    const contentType = this.contentTypes.find(({ Id }) => Id === this.selectedContentTypeId);
+    this.selectedContentType = contentType;
+    this.fields = this.fieldViews = [];
+    if (!document || !contentType) {
+      return;
+    }
+    this.fields = getFields(
+      contentType.DisplayMask,
+      definitions,
+      document.Version.CustomFieldValues,
+    );
+    // These answer at once.
+    forkJoin({
+      dataLinkQueries: this.datalinkLocalService.getDataLinkQueries(),
+      securityClasses: this.securityClassService.getSlimSecurityClasses(),
+      recordCategories: this.recordCategoryService.getSlimRecordCategories(),
+      inboxes: this.inboxService.getSlimInboxes(),
+    }).subscribe((lists) => {
+      this.fieldViews = createRows(this.fields, {
+        ...lists,
+        document,
+        contentType,
+        definitions,
+        auditInfo: this.userPref_AuditInfo,
+        localeId: intl.localeId,
+        formatDateTime: (date) => intl.formatDate(date, 'g'),
+      });
+    });
+    new Set(this.fieldViews.map(({ listName }) => listName)).forEach((name) =>
+      this.fillCustomList(name),
+    );
+  }
+
+  /** Shows the fields of another content type, which the document gets with the next save. */
+  selectContentType(id: string): void {
+    this.selectedContentTypeId = id;
+    this.disableSave = false;
+    this.loadContentTypeData();
+  }
+
+  // Values
+
+  /** Takes what the user entered into a row. A text that the field's type refuses is only marked. */
+  setContentFieldValue(entered: unknown, row: ContentFieldView): void {
+    const value = entered ?? '';
+    this.disableSave = false;
+    row.value = value;
+    row.validationErrorMsg = undefined;
+    if (fitsType(value, row.type)) {
+      changeField(row, value, this.documentGetPackage!, this.documentSlimUpdate);
+    } else {
+      const typeName = appText(`ty_${enumNameOf(DataType, row.type)}`);
+      row.validationErrorMsg = oxFormat(appStrings.invalidValue, typeName);
+    }
+  }
+
+  /** Takes the record that was chosen in a row of such; nothing means that the choice was cleared. */
+  chooseRecord(chosen: Partial<SlimInbox> | undefined, row: ContentFieldView): void {
+    // The server knows a cleared choice by its blank name, which then is an entry like others.
+    const blank = { Id: '', Name: ' ' };
+    const entities = (row.entities ?? []) as Partial<SlimInbox>[];
+    if (!chosen && entities.at(-1)?.Name !== blank.Name) {
+      row.entities = [...entities, blank];
+    }
+    const record = chosen ?? blank;
+    row.value = record.Name;
+    this.disableSave = false;
+    changeField(row, record, this.documentGetPackage!, this.documentSlimUpdate);
+  }
+
+  /** Shows a number as it is typed: a refused text gives way to it, and so does the server's own way. */
+  showTypedNumber(row: ContentFieldView): void {
+    const record = findValue(row, this.values);
+    if (record) {
+      row.value = getTypedNumber(record);
+      row.validationErrorMsg = undefined;
+    }
+  }
+
+  /** Looks for the values of a row in its outside source, by what is being typed if there is a text. */
+  loadSourcedFieldData(row: ContentFieldView, lookupText?: string): void {
+    const queryId = row.typeAheadDataLinkId ?? row.dropDownDataLinkId;
+    if (queryId) {
+      this.questions
+        .executeDatalinkQuery(queryId, lookupText)
+        .subscribe((choices) => (row.sourcedFieldModel = choices));
+    }
+  }
+
+  /** Fetches the entries of a custom list for the rows that are chosen from it. */
+  fillCustomList(name: string | undefined): void {
+    if (name) {
+      this.questions.getCustomList(name).subscribe((entries) => {
+        const rows = this.fieldViews.filter(({ listName }) => entries.length && listName === name);
+        rows.forEach((row) => (row.entities = entries));
+      });
+    }
+  }
+
+  // Fields beyond those of the content type
+
+  addField(): void {
+    const { documentGetPackage: document } = this;
+    this.questions.createId().subscribe((id) => {
+      if (id && document === this.documentGetPackage) {
+        const TypeCode = DataType.String;
+        const value = new CustomFieldValue({ Id: id, CustomFieldMetaId: emptyGuid, TypeCode });
+        this.values.push(value);
+        this.fieldViews.push(createValueRow(value, this.intl.localeId));
+        this.disableSave = false;
+      }
+    });
+  }
+
+  removeField(id: string): void {
+    safeRemove(this.values, id);
+    this.fieldViews = this.fieldViews.filter((row) => row.id !== id);
+    this.disableSave = false;
+  }
+
+  /** Says which field a new value belongs to. What was typed before is checked and written again. */
+  customFieldsMetaSelection(definition: CustomFieldMeta, row: ContentFieldView): void {
+    const value = findValue(row, this.values);
+    if (!value) {
+      return;
+    }
+    const { Id, Name, Type, ListName } = definition;
+    const field = { CustomFieldMetaId: Id, CustomFieldName: Name, TypeCode: Type, ListName };
+    Object.assign(value, new CustomFieldValue({ Id: value.Id, ...field }));
+    const typed = canStayInEditor(row.value, Type) ? row.value : undefined;
+    Object.assign(row, { label: Name, type: Type, listName: ListName, value: typed });
+    if (typed) {
+      this.setContentFieldValue(typed, row);
+    }
+    this.fillCustomList(ListName);
+  }
+
+  // Folders and inboxes
+
+  /** Moves the document into an inbox or folder, out of all others. */
+  onMoveTo(chosen: ChosenContainer | undefined): void {
+    this.changeContainers(chosen, moveTo);
+  }
+
+  /** Adds a folder to those that the document is in. */
+  onFolderSelected(chosen: ChosenContainer | undefined): void {
+    this.changeContainers(chosen, addTo);
+  }
+
+  /** Takes the document out of a folder, which has left the list already. */
+  onFolderDeleted({ id }: OxSelectionListItem): void {
+    const { documentGetPackage: document } = this;
+    document!.Folders = document!.Folders.filter((folder) => folder.Id !== id);
+    this.showContainers();
+  }
+
+  private changeContainers(chosen: ChosenContainer | undefined, change: typeof moveTo): void {
+    const { documentGetPackage: document, documentSlimUpdate: update } = this;
+    if (chosen && document && change(chosen, document, update)) {
+      this.showContainers();
+    }
+  }
+
+  private showContainers(): void {
+    const { Folders, Inbox } = this.documentGetPackage!;
+    for (const row of this.fieldViews) {
+      if (row.fieldName === ContentFieldName.Inbox) {
+        Object.assign(row, choiceAmong(row.entities as SlimInbox[], Inbox.Id, Inbox.Name));
+      } else if (row.folderSelectionModel) {
+        Object.assign(row.folderSelectionModel, listFolders(Folders));
+      }
+    }
+    this.disableSave = false;
+  }
+
+  // The rows that tell who used the document when
+
+  handleAudioInfoActions(auditInfo: AuditInfoDisplay): void {
+    this.userPref_AuditInfo = auditInfo;
+    for (const { key, type, hidden } of this.fields) {
+      const row = this.fieldViews.find(
+        ({ fieldName }) => type === 'Field' && fieldName === key.toLowerCase(),
+      );
+      if (row) {
+        row.hidden = isRowHidden(row.fieldName, hidden, auditInfo);
+      }
+    }
+  }
+
+  // Of the edited document
+
+  protected override showDocument(): void {
+    this.readDefinitions();
+    this.loadingTypes.ask(this.contentTypeService.getContentTypes()).subscribe((types) => {
+      this.contentTypes = types ?? [];
+      this.loadContentTypeData();
+    });
+  }
+
+  protected override checkFields(): boolean {
+    const refused = this.fieldViews.filter(({ validationErrorMsg }) => validationErrorMsg);
+    if (refused.length) {
+      const close = () => this.shell.collapseSlidingPanel();
+      const dialogBody: PromptDialogBody = {
+        message: [`${appStrings.errorFixMessage}:`],
+        labelPrompt: refused.map(
+          ({ label, validationErrorMsg }) => `${label}:${validationErrorMsg}`,
+        ),
+      };
+      const { close: title } = appStrings;
+      const buttons = [{ id: 'close', title, labelText: title, oxOnClick: close }];
+      const model = new GenericDialogViewModel({ title: '', hideClose: true, dialogBody, buttons });
+      this.shell.pushSlidePanel(PromptPanel, model);
+    }
+    return !refused.length;
+  }
+
+  private get values(): CustomFieldValue[] {
+    return this.documentGetPackage?.Version.CustomFieldValues ?? [];
+  }
+
+  private readDefinitions(): void {
+    this.customFieldsService
+      .getCustomFieldMetas()
+      .subscribe((definitions) => (this.customFieldMetas = definitions ?? []));
+  }
+
+  private followEvents(events: VyrEventService): void {
+    const { AuditInfoAction, FolderSelected, MoveToSelected, SaveMeta } = ViewerEvents;
+    const follow = <T>(name: string, handle: (payload: T) => unknown) =>
+      events.on<T>(name).pipe(takeUntilDestroyed()).subscribe(handle);
+    follow<AuditInfoDisplay>(AuditInfoAction, (display) => this.handleAudioInfoActions(display));
+    follow<ChosenContainer | undefined>(FolderSelected, (chosen) => this.onFolderSelected(chosen));
+    follow<ChosenContainer | undefined>(MoveToSelected, (chosen) => this.onMoveTo(chosen));
+    follow(SaveMeta, () => void this.save());
+  }
+}

@@ -1,0 +1,74 @@
+import type { OxDropdownColumn } from '@platform/components/choice/choice-model';
+import { OxTextAlign } from '@platform/core/enums/control-enums';
+import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
+import { sentText } from '@client/data/conversions/date-text';
+import { tryParse } from '@client/data/conversions/json';
+import type {
+  DataLinkQueryRequest,
+  DataLinkQueryResult,
+} from '@client/data/proxies/data-link-service';
+
+/** What the client reads of a query's definition, a JSON text. */
+interface QueryDefinition {
+  Params?: Record<string, { Value?: unknown; DefaultValue?: unknown }>;
+  Columns?: { Name: string; DisposeTo?: string }[];
+}
+
+/** Marks the column whose value the field keeps. */
+const DATALINK_STORED_VALUE = '$doc.$storedField';
+/** The parameter that receives what the user typed. */
+const lookupParameter = '@LOOKUP';
+
+/** A query that is ready to be run. */
+export interface DataLinkLookup {
+  request: DataLinkQueryRequest;
+  /** The entry of a found row that is the field's value. */
+  valueField?: string;
+}
+
+/** Prepares a query for what the user typed; nothing when its definition can't be read. */
+export function createLookup(
+  queryId: string,
+  definition: string | undefined,
+  lookupText: string,
+): DataLinkLookup | undefined {
+  const query = tryParse<QueryDefinition | null>(definition);
+  if (!query) {
+    return undefined;
+  }
+  const { Params = {}, Columns = [] } = query;
+  const stored = Columns.find(({ DisposeTo }) => DisposeTo === DATALINK_STORED_VALUE) ?? Columns[0];
+  const parameterValues = Object.entries(Params).map(([Key, { Value, DefaultValue }]) => {
+    const isLookup = Key === lookupParameter && lookupText;
+    return { Key, Value: isLookup ? lookupText : DefaultValue ? '' : Value };
+  });
+  return { request: { queryId, parameterValues }, valueField: stored?.Name.toLowerCase() };
+}
+
+/** The list that shows what a query found; nothing when it found no row. */
+export function createChoices(
+  { Columns = [] }: DataLinkQueryResult,
+  valueField: string | undefined,
+): OxComboBoxModel | undefined {
+  const count = Columns[0]?.Value.length ?? 0;
+  if (!count) {
+    return undefined;
+  }
+  const columns = Columns.map(({ Key }): OxDropdownColumn => ({
+    field: Key.toLowerCase(),
+    caption: Key,
+    width: 100,
+    align: OxTextAlign.Center,
+  }));
+  const data = Array.from({ length: count }, (_, row) =>
+    Object.fromEntries(Columns.map(({ Key, Value }) => [Key.toLowerCase(), sentText(Value[row])])),
+  );
+  return {
+    valuePrimitive: true,
+    verticalColumns: true,
+    columns,
+    data,
+    textField: valueField,
+    valueField,
+  };
+}
