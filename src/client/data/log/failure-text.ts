@@ -48,7 +48,8 @@ export function failureText(failure: unknown): string {
     return appStrings.answerLost;
   }
   if (known.status === HttpStatusCode.NotFound) {
-    return `${appStrings.invalidURLAccess} (${redactText(known.url ?? '')})`;
+    const address = (known.url ?? '').replace(/\?.*/, '');
+    return `${appStrings.invalidURLAccess} (${redactText(address)})`;
   }
   if (isServerAway(known)) {
     return appStrings.errorConnectingToServer;

@@ -8,6 +8,12 @@ import { withError } from '@client/data/server/server-error';
 /** Marks a request whose body is a bare secret and must not be logged. */
 export const SECRET_BODY = new HttpContextToken(() => false);
 
+/** The session's token that a call was made with: in a header or, for files, in the address. */
+export function tokenOf({ headers, url }: HttpRequest<unknown>): string | null {
+  const name = StartConstants.TOKENHEADER;
+  return headers.get(name) ?? new URLSearchParams(url.replace(/.*\?/, '')).get(name);
+}
+
 /** The failure without the secrets of its call, which the server may repeat in any text. */
 export function withoutSecrets(failure: unknown, request: HttpRequest<unknown>): unknown {
   return failure instanceof HttpErrorResponse && failure.error
@@ -15,8 +21,9 @@ export function withoutSecrets(failure: unknown, request: HttpRequest<unknown>):
     : failure;
 }
 
-function secretsOf({ body, context, headers }: HttpRequest<unknown>): string[] {
-  const token = headers.get(StartConstants.TOKENHEADER) ?? '';
+function secretsOf(request: HttpRequest<unknown>): string[] {
+  const { body, context } = request;
+  const token = tokenOf(request) ?? '';
   return context.get(SECRET_BODY)
     ? [token, String(tryParse(body as string))]
     : [token, ...secretValuesOf(body)];

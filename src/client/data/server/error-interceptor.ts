@@ -2,18 +2,17 @@ import { HttpErrorResponse } from '@angular/common/http';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, map, retry, throwError, timer } from 'rxjs';
+import { catchError, concatMap, map, retry, throwError, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { redactText } from '@platform/core/log/redactor';
-import { StartConstants } from '@client/data/constants/start-constants';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
 import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
-import { SECRET_BODY, withoutSecrets } from '@client/data/server/call-secrets';
+import { SECRET_BODY, tokenOf, withoutSecrets } from '@client/data/server/call-secrets';
 import { OverridableException } from '@client/data/server/overridable-exception';
-import { failOnError, withError } from '@client/data/server/server-error';
+import { failOnError, readFileAnswer, withError } from '@client/data/server/server-error';
 import type { ServerError } from '@client/data/server/server-error';
 import { ClientSession } from '@client/data/session/client-session';
 import { openSignIn } from '@client/data/session/sign-in-navigation';
@@ -31,6 +30,7 @@ export class ErrorInterceptor {
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     return next(request).pipe(
+      concatMap(readFileAnswer),
       map(failOnError),
       retry({ count: retryCount, delay: waitForBusyServer }),
       catchError((thrown: unknown) => {
@@ -56,8 +56,8 @@ export class ErrorInterceptor {
     return failure;
   }
 
-  private endsSession({ Data }: ServerError, { headers }: HttpRequest<unknown>): boolean {
-    const token = headers.get(StartConstants.TOKENHEADER);
+  private endsSession({ Data }: ServerError, request: HttpRequest<unknown>): boolean {
+    const token = tokenOf(request);
     return (
       // A late answer to the former session says nothing about this one.
       (!token || token === this.session.token) &&

@@ -137,7 +137,7 @@ describe('GlobalErrorHandler', () => {
     ],
     [
       { status: 404, url: 'https://server/a?qv-token=secret' },
-      'The URL you are attempting to view either does not exist or is not valid. (https://server/a?qv-token=***)',
+      'The URL you are attempting to view either does not exist or is not valid. (https://server/a)',
       'Error',
     ],
   ])('tells of %j', (failure, text, title) => {
