@@ -930,8 +930,6 @@ export const otherTexts = {
   emailDocument: 'Email Document',
   panzoomMode: 'Panzoom Mode',
   mousePanzoomMode: 'Mouse Panzoom Mode',
-  zoomIn: 'Zoom In',
-  zoomOut: 'Zoom Out',
   rotate: 'Rotate',
   split: 'Split',
   deleteAndSplit: 'Delete And Split',

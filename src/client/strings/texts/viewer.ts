@@ -14,6 +14,8 @@ export const viewerTexts = {
   rotateLeft: 'Rotate Left',
   rotateRight: 'Rotate Right',
   rotateAllRight: 'Rotate All Pages Right',
+  zoomIn: 'Zoom In',
+  zoomOut: 'Zoom Out',
   myApprovals: 'Approvals',
   auditInfo: 'Audit Info',
   viewImage: 'View Image',

@@ -1,0 +1,27 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { FileEndpoint } from '@client/data/server/file-endpoint';
+import { appStrings } from '@client/strings/app-strings';
+import { ESignatureViewModel } from './e-signature-view-model';
+import { FileView } from './file-view';
+
+/** The signed copy in an e-signature envelope, with a toolbar for page, zoom and rotation. */
+@Component({
+  selector: 'app-e-signature-view',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [FileView],
+  templateUrl: './e-signature-view.html',
+  styleUrl: './e-signature-view.scss',
+})
+export class ESignatureView {
+  @Input({ required: true }) envelopeId!: string;
+  /** The type of the unsigned file, for an answer without one. */
+  @Input() mimeType?: string;
+  /** The name under which the file is saved. */
+  @Input() fileName = '';
+
+  protected readonly strings = appStrings;
+  protected readonly model = new ESignatureViewModel();
+  private readonly files = inject(FileEndpoint);
+
+  protected readonly getESignatureUrl = () => this.files.signedContent(this.envelopeId);
+}

@@ -1,0 +1,133 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+} from '@angular/core';
+import type { OnDestroy, OnInit } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import type { SafeResourceUrl } from '@angular/platform-browser';
+import { switchMap } from 'rxjs';
+import { OxButton } from '@platform/components/button/button';
+import { Utilities } from '@client/data/conversions/utilities';
+import { DownloadService } from '@client/data/server/download-service';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { appStrings } from '@client/strings/app-strings';
+import { PdfView } from './pdf/pdf-view';
+import type { PdfBaseScale } from './pdf/pdf-view';
+
+const pdfType = 'application/pdf';
+const textType = 'text/plain';
+
+/** Shows a file of a document in place, or offers to save it when it can't be shown. */
+@Component({
+  selector: 'app-file-view',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton, PdfView],
+  templateUrl: './file-view.html',
+  styleUrl: './file-view.scss',
+})
+export class FileView implements OnInit, OnDestroy {
+  /** Makes an address of the file. It holds the session's token, so that only the request sees it. */
+  @Input({ required: true }) getAddress!: () => string;
+  @Input() fileName = '';
+  @Input() mimeType?: string;
+  /** Whether the answer tells the type, as that of a signed copy: a Word file comes as a PDF. */
+  @Input() isConverted = false;
+  @Input() baseScale: PdfBaseScale = 'page-width';
+  @Input() zoom = 1;
+  @Input() rotation = 0;
+
+  /** Tells the number of the page in view of a PDF. */
+  @Output() readonly pageChange = new EventEmitter<number>();
+  /** Tells how many pages a PDF has. */
+  @Output() readonly documentLoad = new EventEmitter<number>();
+
+  protected readonly strings = appStrings;
+  private readonly loading = new ServerQuestion((message) => (this.failure = message));
+  /** The file with the type by which it is shown. */
+  protected file?: Blob;
+  protected display?: 'picture' | 'pdf' | 'frame';
+  protected address = '';
+  protected frameAddress?: SafeResourceUrl;
+  /** Why the file isn't shown, in words for the user. */
+  protected failure = '';
+  protected isSaving = false;
+  private isPdfReady = false;
+  private readonly downloads = inject(DownloadService);
+  private readonly sanitizer = inject(DomSanitizer);
+
+  ngOnInit(): void {
+    if (this.isConverted || Utilities.detectMimeTypes(this.mimeType)) {
+      this.loading
+        .ask(this.downloads.getFile(this.getAddress()).pipe(switchMap((file) => this.type(file))))
+        .subscribe((file) => this.show(file));
+    }
+  }
+
+  ngOnDestroy(): void {
+    URL.revokeObjectURL(this.address);
+  }
+
+  /** The library for PDFs, and the work that it has, can take longer than the answer. */
+  protected get isWaiting(): boolean {
+    return this.loading.isBusy || (this.display === 'pdf' && !this.isPdfReady);
+  }
+
+  protected showPdf(pages: number): void {
+    this.isPdfReady = true;
+    this.documentLoad.emit(pages);
+  }
+
+  protected showUnreadable(): void {
+    this.display = undefined;
+    this.failure = appStrings.noPreview;
+  }
+
+  protected async downloadLink(): Promise<void> {
+    const { downloads, file, fileName, mimeType = '' } = this;
+    this.isSaving = true;
+    await (file
+      ? downloads.download(file, nameWithType(fileName, file.type), file.type)
+      : downloads.downloadFromLink(this.getAddress(), fileName, mimeType));
+    this.isSaving = false;
+  }
+
+  /** Gives a file the type by which it is shown. */
+  private type(answer: Blob): Promise<Blob> {
+    const type = (this.isConverted && answer.type) || this.mimeType;
+    const file = answer.slice(0, answer.size, type);
+    return type === textType ? withCharset(file) : Promise.resolve(file);
+  }
+
+  private show(file: Blob): void {
+    const [type] = file.type.split(';');
+    this.file = file;
+    this.address = URL.createObjectURL(file);
+    if (type === pdfType) {
+      this.display = 'pdf';
+    } else if (Utilities.isThisImage(type)) {
+      this.display = 'picture';
+    } else if (Utilities.detectMimeTypes(type)) {
+      this.display = 'frame';
+      this.frameAddress = this.sanitizer.bypassSecurityTrustResourceUrl(this.address);
+    }
+  }
+}
+
+/** The name with the extension of a PDF, in case the file became one. */
+function nameWithType(fileName: string, type: string): string {
+  return type.startsWith(pdfType) ? fileName.replace(/(\.[^.]*)?$/, '.pdf') : fileName;
+}
+
+/** Tells browsers which texts are UTF-8: they take them for an old code page otherwise. */
+async function withCharset(file: Blob): Promise<Blob> {
+  try {
+    new TextDecoder('utf-8', { fatal: true }).decode(await file.arrayBuffer());
+    return file.slice(0, file.size, `${textType};charset=utf-8`);
+  } catch {
+    return file;
+  }
+}

@@ -1,0 +1,121 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  NgZone,
+  Output,
+  ViewChild,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit, OnChanges, OnDestroy } from '@angular/core';
+import type { PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
+import { loadPdfLibrary } from './pdf-library';
+
+/** The size from which a PDF is zoomed: as wide as the view, or the whole page in sight. */
+export type PdfBaseScale = 'page-width' | 'page-fit';
+
+/** Shows the pages of a PDF below each other, with text that can be selected. It fills its container. */
+@Component({
+  selector: 'app-pdf-view',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <div #container class="app-pdf-container" role="region" tabindex="0" [attr.aria-label]="label">
+      <div class="pdfViewer"></div>
+    </div>
+  `,
+  styleUrl: './pdf-view.scss',
+})
+export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
+  @Input({ required: true }) content!: Blob;
+  /** What assistive technology calls the document. */
+  @Input() label = '';
+  @Input() baseScale: PdfBaseScale = 'page-width';
+  /** Factor on the base scale. */
+  @Input() zoom = 1;
+  /** In steps of 90 degrees. */
+  @Input() rotation = 0;
+
+  /** Tells the number of the page in view. */
+  @Output() readonly pageChange = new EventEmitter<number>();
+  /** Tells how many pages the document has. */
+  @Output() readonly documentLoad = new EventEmitter<number>();
+  /** The file is damaged, has a password, or is no PDF. */
+  @Output() readonly documentError = new EventEmitter<void>();
+
+  @ViewChild('container') private readonly container!: ElementRef<HTMLDivElement>;
+
+  private readonly zone = inject(NgZone);
+  private readonly end = new AbortController();
+  private loading?: PDFDocumentLoadingTask;
+  private viewer?: PDFViewer;
+
+  ngAfterViewInit(): void {
+    // Drawing, scrolling and measuring concern nobody else.
+    this.zone.runOutsideAngular(() =>
+      this.open().catch(() => this.tell(() => this.documentError.emit())),
+    );
+  }
+
+  ngOnChanges(): void {
+    this.zone.runOutsideAngular(() => this.arrangePages());
+  }
+
+  ngOnDestroy(): void {
+    this.end.abort();
+    this.viewer?.setDocument(null as never);
+    void this.loading?.destroy();
+  }
+
+  private async open(): Promise<void> {
+    const [library, content] = await Promise.all([loadPdfLibrary(), this.content.arrayBuffer()]);
+    if (this.end.signal.aborted) {
+      return;
+    }
+    this.loading = library.open(new Uint8Array(content));
+    const pdf = await this.loading.promise;
+    if (this.end.signal.aborted) {
+      return;
+    }
+    const { nativeElement } = this.container;
+    const viewer = library.createViewer(nativeElement, this.end.signal);
+    viewer.eventBus.on('pagesinit', () => {
+      this.viewer = viewer;
+      this.arrangePages();
+      this.followSize(nativeElement);
+      this.tell(() => this.documentLoad.emit(pdf.numPages));
+    });
+    viewer.eventBus.on('pagechanging', ({ pageNumber }: { pageNumber: number }) =>
+      this.tell(() => this.pageChange.emit(pageNumber)),
+    );
+    viewer.setDocument(pdf);
+  }
+
+  /** Keeps the pages in their scale when a splitter is moved or a phone is turned. */
+  private followSize(container: HTMLElement): void {
+    const observer = new ResizeObserver(() => this.arrangePages());
+    observer.observe(container);
+    this.end.signal.addEventListener('abort', () => observer.disconnect());
+  }
+
+  private arrangePages(): void {
+    const { viewer } = this;
+    if (viewer) {
+      viewer.pagesRotation = this.rotation % 360;
+      viewer.currentScaleValue = this.baseScale;
+      if (this.zoom !== 1) {
+        viewer.currentScale *= this.zoom;
+      }
+    }
+  }
+
+  private tell(event: () => void): void {
+    if (!this.end.signal.aborted) {
+      this.zone.run(event);
+    }
+  }
+}
