@@ -79,4 +79,15 @@ export class DocumentViewerModel {
     const ci = items[idx];
     return ci && { idx, ci, pdto: this.data.getPagesPerContentItem(ci).at(-1) };
   }
+
+  /** The name under which a file is saved: the document's title, with the extension of the file. */
+  fileNameOf({ FileName }: ContentItem): string {
+    const extension = /\.[^.]*$/.exec(FileName ?? '')?.[0] ?? '';
+    return (this.data.DocumentPackage.Version.Title ?? '') + extension;
+  }
+
+  /** The first envelope that holds a signed copy; others still wait for signatures. */
+  signedEnvelopeId(): string | undefined {
+    return this.data.getSigPackages().find(({ ContentItems }) => ContentItems.length)?.Id;
+  }
 }

@@ -30,6 +30,8 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
+import { ESignatureView } from '../native/e-signature-view';
+import { NativePage } from '../native/native-page';
 import { AppPage } from './app-page';
 import type { Point } from './app-page';
 import { DocumentViewerModel } from './document-viewer-model';
@@ -47,7 +49,7 @@ const pagesPerStep = 10;
 @Component({
   selector: 'app-document-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppPage, OxGrowingList, StepBar],
+  imports: [AppPage, ESignatureView, NativePage, OxGrowingList, StepBar],
   templateUrl: './document-viewer.html',
   styleUrl: './document-viewer.scss',
 })
@@ -87,7 +89,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   protected currentItem = 1;
   protected maxItems = 1;
   protected isRotateBarShown: boolean;
-  private model!: DocumentViewerModel;
+  protected model!: DocumentViewerModel;
   private resizeObserver?: ResizeObserver;
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly dataStore = inject(DataStoreService);
