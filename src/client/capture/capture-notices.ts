@@ -8,11 +8,10 @@ import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 @Injectable({ providedIn: 'root' })
 export class CaptureNotices {
   private readonly toasts = inject(OX_TOAST_PORT);
-  private readonly toastConfig = new ToastDefaults({ timeOut: 2500 });
 
-  /** Shows a plain text, which ends with a point whether it has one or not. */
-  show(text: string, toastType: OxToastType): void {
+  /** Shows a plain text, which ends with a point whether it has one or not; the time in milliseconds. */
+  show(text: string, toastType: OxToastType, timeOut = 2500): void {
     const message = `<p>${escapeHtml(text).replace(/\.?$/, '.')}</p>`;
-    this.toasts.show({ message, toastConfig: this.toastConfig, toastType });
+    this.toasts.show({ message, toastConfig: new ToastDefaults({ timeOut }), toastType });
   }
 }

@@ -35,25 +35,16 @@ export interface CaptureChoice {
   captureMode: CaptureMode;
 }
 
-/** What that step hands to the one with the form. */
-export interface CaptureHandOver {
-  files: CapturedFile[];
-  sourceType: CaptureSource;
-  createAsOption: CreateAsOption;
-}
-
 /** A picture or file that is to be uploaded. */
 export interface CapturedFile {
   /** Tells it from the others of its list. */
   fileName: string;
-  /** Where the device keeps a picture. */
+  /** Where the camera keeps a picture until it is on the server. */
   fileUrl?: string;
-  /** The picture as a data URL. */
-  previewUrl?: string;
   fileType?: string;
   /** In megabytes. */
   size?: number;
-  file?: Blob;
+  file: Blob;
   isSelected?: boolean;
 }
 
@@ -101,5 +92,7 @@ export class UploadItem {
     readonly file: Blob,
     /** The `DocumentUploadArgs` of its document, as they are sent. */
     readonly docUploadArgsJson: string,
+    /** Where the camera keeps the file until it is on the server. */
+    readonly fileUrl?: string,
   ) {}
 }

@@ -3,6 +3,7 @@ import { AsyncSubject, Subject, fromEvent, takeUntil, throwIfEmpty } from 'rxjs'
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
+import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { UploadEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
@@ -24,17 +25,25 @@ import { appStrings } from '@client/strings/app-strings';
 import { UploadStatus } from './capture-records';
 import type { BatchStatus, UploadFailure, UploadItem, UploadProgress } from './capture-records';
 
+const cacheLog = new LogInfo({
+  functionalArea: LogArea.Capture,
+  groupingName: 'Capture-App-Cache-File-Deletion',
+});
+
 /**
  * Takes batches of captured files to the server, one after another. It outlives the screens: a batch
  * goes on when its user turns to something else, and whoever follows it hears the `UploadEvents`.
  */
 @Injectable({ providedIn: 'root' })
 export class CaptureUploadService {
+  /** Whether a step on the screen tells what failed; otherwise a toast does. */
+  isFollowed = false;
   private state = UploadStatusFlags.NothingToUpload;
   private items: readonly UploadItem[] = [];
   private uploadedCount = 0;
   private failedCount = 0;
   private readonly sessionEnd = new Subject<void>();
+  private readonly deviceFiles = inject(OxDeviceFileService);
   private readonly envelope = inject(UploadEnvelope);
   private readonly errorHandler = inject(GlobalErrorHandler);
   private readonly events = inject(VyrEventService);
@@ -95,8 +104,23 @@ export class CaptureUploadService {
     return new UploadStatus(state, { uploadedCount, failedCount, totalDocsCount: items.length });
   }
 
+  /** Removes the files that the camera kept. Call it only for what the server has confirmed. */
+  deleteCacheDirImageFiles(pictures: readonly { fileUrl?: string }[]): void {
+    for (const { fileUrl } of pictures) {
+      if (fileUrl) {
+        this.deviceFiles.remove(fileUrl).then(
+          () => this.logging.info(cacheLog, () => `File ${fileUrl} removed successfully`),
+          () => this.logging.error(cacheLog, () => `Error deleting file ${fileUrl}`),
+        );
+      }
+    }
+  }
+
   private noteSuccess(document: readonly UploadItem[], { Version }: DocumentUploadResult): void {
     this.uploadedCount += document.length;
+    if (Version?.Id) {
+      this.deleteCacheDirImageFiles(document);
+    }
     this.announce(document, UploadStatusFlags.Uploaded, { versionInfo: Version });
     this.closeBatch();
   }
@@ -140,11 +164,13 @@ export class CaptureUploadService {
       return;
     }
     this.state = UploadStatusFlags.Failed;
-    this.showToast(
-      lastFailure === appStrings.errorConnectingToServer
-        ? lastFailure
-        : Utilities.FormatString(appStrings.uploadedAndFailedItems, uploadedCount, failedCount),
-    );
+    if (!this.isFollowed) {
+      this.showToast(
+        lastFailure === appStrings.errorConnectingToServer
+          ? lastFailure
+          : Utilities.FormatString(appStrings.uploadedAndFailedItems, uploadedCount, failedCount),
+      );
+    }
     const ending: UploadFailure = {
       status: uploadedCount ? UploadFailureKind.Partial : UploadFailureKind.Full,
       uploadedCount,

@@ -8,19 +8,19 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { appStrings } from '@client/strings/app-strings';
+import { CaptureCamera } from './camera/capture-camera';
 import { CaptureNotices } from './capture-notices';
-import type { CaptureChoice, CaptureHandOver } from './capture-records';
-import { CaptureStepModel } from './capture-step-model';
+import type { CaptureChoice, CapturedFile } from './capture-records';
 import { CaptureFileManager } from './files/capture-file-manager';
 import { CaptureOption } from './options/capture-option';
 
-type CaptureStep = 'options' | 'files';
+type CaptureStep = 'options' | 'camera' | 'files';
 
 /** Turns pictures and files into documents, step by step. */
 @Component({
   selector: 'app-capture',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [CaptureFileManager, CaptureOption, OxView],
+  imports: [CaptureCamera, CaptureFileManager, CaptureOption, OxView],
   template: `
     <ox-view [model]="view">
       @switch (step) {
@@ -30,15 +30,17 @@ type CaptureStep = 'options' | 'files';
             (moveToFile)="moveToFileHandler($event)"
           />
         }
+        @case ('camera') {
+          <app-capture-camera
+            class="ox-view-fill"
+            [choice]="choice"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
+        }
         @case ('files') {
           <app-capture-file-manager
             class="ox-view-fill"
-            [metaData]="model.hasMetaData"
-            [autoView]="model.showAutoView"
-            [sourceType]="model.captureFromOption!"
-            [contentType]="model.selectedContentType"
-            [createAsOption]="model.createAsOption!"
-            [captureMode]="model.captureModeOption!"
+            [choice]="choice"
             (moveToUpload)="moveToUploadHandler($event)"
           />
         }
@@ -47,8 +49,9 @@ type CaptureStep = 'options' | 'files';
   `,
 })
 export class Capture implements OnInit {
-  protected readonly model = new CaptureStepModel();
   protected step: CaptureStep = 'options';
+  /** What was chosen in the options; the later steps go by it. */
+  protected choice!: CaptureChoice;
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'capture'),
     showActions: false,
@@ -69,25 +72,20 @@ export class Capture implements OnInit {
 
   protected moveToCameraHandler(choice: CaptureChoice | false): void {
     if (choice) {
-      this.showMissingStep();
+      this.choice = choice;
+      this.step = 'camera';
     } else {
       void this.router.navigateByUrl('/home');
     }
   }
 
   protected moveToFileHandler(choice: CaptureChoice): void {
-    const { model } = this;
-    model.captureFromOption = choice.option;
-    model.captureModeOption = choice.captureMode;
-    model.createAsOption = choice.createAsOption;
-    model.selectedContentType = choice.contentType;
-    model.showAutoView = choice.showAutoView;
-    model.hasMetaData = choice.hasMetaData;
+    this.choice = choice;
     this.step = 'files';
   }
 
-  protected moveToUploadHandler(handOver: CaptureHandOver | false): void {
-    if (handOver) {
+  protected moveToUploadHandler(files: CapturedFile[] | false): void {
+    if (files) {
       this.showMissingStep();
     } else {
       this.step = 'options';

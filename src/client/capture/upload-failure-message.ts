@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { Utilities } from '@client/data/conversions/utilities';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Says that an upload failed and why, until the user gives it up or tries again. */
@@ -25,7 +26,6 @@ import { appStrings } from '@client/strings/app-strings';
       overflow-wrap: anywhere;
     }
 
-    /* The server's own text. */
     .reason {
       color: var(--ox-color-text);
       white-space: pre-line;
@@ -36,6 +36,7 @@ import { appStrings } from '@client/strings/app-strings';
     @for (reason of reasons; track reason) {
       <p class="reason">{{ reason }}</p>
     }
+    <p class="reason">{{ waysOn }}</p>
     <ox-button
       [id]="buttonId"
       [block]="true"
@@ -50,9 +51,16 @@ export class UploadFailureMessage {
   @Input({ required: true }) message = '';
   @Input() reasons: Iterable<string> = [];
   @Input() buttonId?: string;
+  /** The label of the button that tries again. */
+  @Input({ required: true }) retryLabel = '';
 
   @Output() readonly ok = new EventEmitter<void>();
 
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly strings = appStrings;
+
+  protected get waysOn(): string {
+    const { retryLabel, strings } = this;
+    return Utilities.FormatString(strings.waysOnAfterFailure, retryLabel, strings.ok);
+  }
 }

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { CaptureMode } from '@client/data/enums/capture-enums';
+import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
 import type { CapturedFile } from './capture-records';
 import { UploadingStep } from './uploading-step';
@@ -35,7 +35,14 @@ function fileOf(fileName: string): CapturedFile {
 function open(captureMode: CaptureMode) {
   const { http } = setUpServerAccess();
   const step = TestBed.createComponent(Step).componentInstance;
-  step.captureMode = captureMode;
+  step.choice = {
+    option: CaptureSource.Browse,
+    captureMode,
+    createAsOption: CreateAsOption.Published,
+    contentType: {},
+    hasMetaData: false,
+    showAutoView: false,
+  };
   const ended = vi.fn();
   step.moveToUpload.subscribe(ended);
   /** Presses Next, answers each request and returns the documents' ids. */

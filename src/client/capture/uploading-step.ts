@@ -1,33 +1,21 @@
-import { DestroyRef, Directive, EventEmitter, Input, Output, inject } from '@angular/core';
+import { DestroyRef, Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { timer } from 'rxjs';
-import { OxButtonSize } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { newGuid } from '@platform/core/utils/guid';
 import { UploadEvents } from '@client/data/client-events';
 import {
   CaptureMode,
-  CaptureSource,
   CreateAsOption,
   UploadFailureKind,
   UploadStatusFlags,
 } from '@client/data/enums/capture-enums';
-import { FormFactor } from '@client/data/enums/client-enums';
-import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { DocumentUploadArgs } from '@client/data/records/upload-records';
-import { appStrings } from '@client/strings/app-strings';
 import { CaptureNotices } from './capture-notices';
 import { UploadItem } from './capture-records';
-import type {
-  CaptureHandOver,
-  CapturedFile,
-  ContentTypeItem,
-  UploadFailure,
-  UploadProgress,
-  UploadStatus,
-} from './capture-records';
+import type { CapturedFile, UploadFailure, UploadProgress, UploadStatus } from './capture-records';
+import { CaptureStep } from './capture-step';
 import { CaptureUploadService } from './capture-upload-service';
 
 /** How long "Completed" stands before the step ends, in milliseconds. */
@@ -37,23 +25,9 @@ const completedTime = 2500;
  * What the steps share that take pictures or files: handing them to the form or uploading them, and
  * telling how the upload goes.
  */
-@Directive({ host: { '(window:resize)': 'chooseLayout()' } })
-export abstract class UploadingStep {
-  /** Whether a form is filled in before the upload. */
-  @Input() metaData = false;
-  @Input() contentType?: ContentTypeItem;
-  @Input() sourceType = CaptureSource.Browse;
-  @Input() createAsOption = CreateAsOption.Published;
-  @Input() captureMode = CaptureMode.SingleDocument;
-  /** Whether the viewer opens what was uploaded. */
-  @Input() autoView = false;
-
-  /** The files for the form, or false when the step has ended. */
-  @Output() readonly moveToUpload = new EventEmitter<CaptureHandOver | false>();
-
-  protected readonly strings = appStrings;
+@Directive()
+export abstract class UploadingStep extends CaptureStep {
   protected readonly notices = inject(CaptureNotices);
-  protected isWide = isWindowWide();
   protected isUploading = false;
   protected showUploadStatus = false;
   protected uploadStatusMsg = '';
@@ -64,15 +38,16 @@ export abstract class UploadingStep {
   protected failureMessage = '';
   /** What the server or the network had against it. */
   protected readonly failureReasons = new Set<string>();
-  /** Versions of the documents uploaded so far. */
-  private readonly ids: string[] = [];
   /** What was sent for each file. */
   private readonly sentItems = new Map<CapturedFile, UploadItem>();
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly router = inject(Router);
+  protected readonly destroyRef = inject(DestroyRef);
   private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
+    super();
+    const { destroyRef, uploadService } = this;
+    uploadService.isFollowed = true;
+    destroyRef.onDestroy(() => (uploadService.isFollowed = false));
     const events = inject(VyrEventService);
     events
       .onEvents<UploadStatus<UploadProgress>>([UploadEvents.Uploaded, UploadEvents.Failed])
@@ -95,22 +70,19 @@ export abstract class UploadingStep {
   protected abstract removeFiles(files: ReadonlySet<CapturedFile>): void;
 
   protected get nextBtnLabel(): string {
-    return this.metaData ? this.strings.proceed : this.strings.uploadAll;
+    return this.choice.hasMetaData ? this.strings.proceed : this.strings.uploadAll;
   }
 
-  protected get btnSize(): OxButtonSize {
-    return this.isWide ? OxButtonSize.Regular : OxButtonSize.Medium;
-  }
-
-  protected chooseLayout(): void {
-    this.isWide = isWindowWide();
+  /** An upload goes on without its step. */
+  protected override get hasUnsentFiles(): boolean {
+    return !this.isUploading && this.chosenFiles.length > 0;
   }
 
   /** Hands the chosen files over to the form, or uploads them. */
   protected proceed(): void {
-    const { captureMode, chosenFiles, createAsOption, sourceType } = this;
-    if (this.metaData) {
-      this.moveToUpload.emit({ files: chosenFiles, sourceType, createAsOption });
+    const { choice, chosenFiles } = this;
+    if (choice.hasMetaData) {
+      this.moveToUpload.emit(chosenFiles);
       return;
     }
     const items = this.createItems(chosenFiles);
@@ -122,31 +94,22 @@ export abstract class UploadingStep {
     this.uploadStatusMsg = this.strings.uploading;
     this.showUploadStatus = true;
     this.isUploading = true;
-    this.uploadService.uploadAll(items, captureMode);
+    this.uploadService.uploadAll(items, choice.captureMode);
   }
 
-  /** Ends the step; an upload goes on without it. */
-  protected cancel(): void {
-    const { autoView, ids } = this;
+  protected override leave(): void {
     if (this.uploadService.getUploadSvcStatus().statusFlags === UploadStatusFlags.Uploading) {
       this.notices.show(this.strings.uploadingInBackground, OxToastType.Info);
     }
-    if (autoView && ids.length) {
-      void this.router.navigate(['viewer/documentversion'], {
-        queryParams: { Id: ids[0] },
-        state: { selection: ids.map((id) => ({ id, type: EntityType.DocumentVersion })) },
-      });
-    } else {
-      this.moveToUpload.emit(false);
-    }
+    super.leave();
   }
 
   /** What failed goes out as the same document again, so that the server never has it twice. */
   private createItems(files: CapturedFile[]): UploadItem[] {
-    const { captureMode, sentItems } = this;
+    const { choice, sentItems } = this;
     const isSameDocument =
       files.length === sentItems.size && files.every((file) => sentItems.has(file));
-    if (captureMode === CaptureMode.SingleDocument && !isSameDocument) {
+    if (choice.captureMode === CaptureMode.SingleDocument && !isSameDocument) {
       sentItems.clear();
     }
     return files.map((file) => {
@@ -156,20 +119,20 @@ export abstract class UploadingStep {
     });
   }
 
-  private createItem({ file, fileName }: CapturedFile): UploadItem {
+  private createItem({ file, fileName, fileUrl }: CapturedFile): UploadItem {
     const details = new DocumentUploadArgs({
       Id: newGuid(),
       Title: fileName,
-      ContentTypeId: this.contentType?.Id,
+      ContentTypeId: this.choice.contentType.Id,
       FileSize: 0,
       Pages: 1,
       MessageId: '',
-      IsDraft: this.createAsOption === CreateAsOption.Draft,
+      IsDraft: this.choice.createAsOption === CreateAsOption.Draft,
       ScanOrder: 1,
       PendingImport: false,
       CustomFields: null,
     });
-    return new UploadItem(fileName, file!, JSON.stringify(details));
+    return new UploadItem(fileName, file, JSON.stringify(details), fileUrl);
   }
 
   private showProgress({ data, message }: UploadStatus<UploadProgress>): void {
@@ -221,8 +184,4 @@ export abstract class UploadingStep {
     this.removeFiles(new Set(uploaded));
     uploaded.forEach((file) => this.sentItems.delete(file));
   }
-}
-
-function isWindowWide(): boolean {
-  return window.innerWidth > FormFactor.Small;
 }

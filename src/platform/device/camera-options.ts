@@ -1,3 +1,6 @@
+/** By this text callers know that the user closed the camera without a picture, as the container says it. */
+export const noPictureText = 'No Image Selected';
+
 // The numbers are those of the container's camera.
 
 export enum OxPictureSource {

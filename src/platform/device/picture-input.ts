@@ -1,9 +1,6 @@
-import { OxPictureSource } from './camera-options';
+import { OxPictureSource, noPictureText } from './camera-options';
 import type { OxCameraOptions } from './camera-options';
 import { cameraStrings } from './camera-strings';
-
-/** By this text callers know that the user closed the camera without a picture, as the container says it. */
-const noPicture = 'No Image Selected';
 
 /** Phones draw no larger canvas. */
 const mostPixels = 4096 * 4096;
@@ -35,7 +32,7 @@ async function chooseFile(withCamera: boolean): Promise<File> {
   try {
     return await new Promise((resolve, reject) => {
       input.addEventListener('change', () => resolve(input.files![0]));
-      input.addEventListener('cancel', () => reject(new Error(noPicture)));
+      input.addEventListener('cancel', () => reject(new Error(noPictureText)));
       input.click();
     });
   } finally {

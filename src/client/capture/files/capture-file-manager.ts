@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, ElementRef, ViewChild } from '@angu
 import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import type { CapturedFile } from '../capture-records';
+import { StepButton } from '../step-button';
 import { UploadFailureMessage } from '../upload-failure-message';
 import { UploadStatusBar } from '../upload-status-bar';
 import { UploadingStep } from '../uploading-step';
@@ -15,13 +15,12 @@ import { CapturedFiles } from './captured-files';
 @Component({
   selector: 'app-capture-file-manager',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [CapturedFiles, OxButton, OxCheckBox, UploadFailureMessage, UploadStatusBar],
+  imports: [CapturedFiles, OxButton, OxCheckBox, StepButton, UploadFailureMessage, UploadStatusBar],
   templateUrl: './capture-file-manager.html',
   styleUrl: './capture-file-manager.scss',
 })
 export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   protected readonly model = new CaptureFileManagerViewModel();
-  protected readonly OxButtonStyle = OxButtonStyle;
 
   @ViewChild('chooser', { static: true }) private chooser!: ElementRef<HTMLInputElement>;
 

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
@@ -19,6 +18,7 @@ import type {
   UploadStatus,
 } from '../capture-records';
 import { CaptureUploadService } from '../capture-upload-service';
+import { StepButton } from '../step-button';
 import { UploadStatusBar } from '../upload-status-bar';
 import { CaptureViewModel } from './capture-view-model';
 
@@ -26,7 +26,7 @@ import { CaptureViewModel } from './capture-view-model';
 @Component({
   selector: 'app-capture-option',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppComboBox, OxButton, OxRadioButton, OxSwitch, UploadStatusBar],
+  imports: [AppComboBox, OxButton, OxRadioButton, OxSwitch, StepButton, UploadStatusBar],
   templateUrl: './capture-option.html',
   styleUrl: './capture-option.scss',
 })
@@ -36,7 +36,6 @@ export class CaptureOption {
   @Output() readonly moveToFile = new EventEmitter<CaptureChoice>();
 
   protected readonly strings = appStrings;
-  protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly model = new CaptureViewModel();
   /** Whether an earlier upload is still on its way, which a new one must wait for. */
   protected isUploading: boolean;

@@ -9,7 +9,6 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import type { CaptureLandingOptions, ContentTypeItem } from '../capture-records';
-import { CaptureStepModel } from '../capture-step-model';
 
 /** An option with the string id of its label. */
 interface LabelledOption<Value> {
@@ -22,7 +21,13 @@ function option<Value>(value: Value, text: AppStringKey): LabelledOption<Value> 
 }
 
 /** The options of a capture, as the session remembers them. Make it as a field: it uses `inject`. */
-export class CaptureViewModel extends CaptureStepModel {
+export class CaptureViewModel implements CaptureLandingOptions {
+  captureFromOption?: CaptureSource;
+  captureModeOption?: CaptureMode;
+  selectedContentType?: ContentTypeItem;
+  createAsOption?: CreateAsOption;
+  showAutoView = false;
+  hasMetaData = false;
   captureFromOptions = [option(CaptureSource.Scan, 'scan'), option(CaptureSource.Browse, 'browse')];
   readonly captureModeOptions = [
     option(CaptureMode.SingleDocument, 'singleDoc'),
@@ -38,7 +43,6 @@ export class CaptureViewModel extends CaptureStepModel {
   private readonly question = new ServerQuestion();
 
   constructor() {
-    super();
     this.fetchContentTypes();
   }
 

@@ -49,4 +49,8 @@ export const captureTexts = {
   failedFiles: 'Failed: ',
   uploadedItems: 'Uploaded Items: {0}.',
   uploadedAndFailedItems: 'Uploaded Items: {0} & Failed Items: {1}.',
+  previousFile: 'Previous file',
+  nextFile: 'Next file',
+  waysOnAfterFailure: '“{0}” sends it again, “{1}” gives it up.',
+  dropUnsentFiles: 'Some files have not been uploaded yet. Do you want to drop them?',
 };

@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, RadioButtons } from './handles/fields.ts';
+import { Toast } from './handles/panels.ts';
+import { signIn } from './sign-in.ts';
+
+test.skip(() => !isPhone(), 'only phones and tablets offer a camera');
+
+/** The pictures of the last upload, in their order. */
+async function sentPictures(server: { calls(name: string): Promise<{ request?: unknown }[]> }) {
+  const parts = (await server.calls('GeneralUpload/FileImport')).at(-1)!.request;
+  return (parts as { name: string; size?: number }[])
+    .filter(({ name }) => name === 'file[]')
+    .map(({ size }) => size);
+}
+
+test('pictures of a browser become one document, and wait for the server', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/capture');
+  const pages: Buffer[] = [];
+  for (const selector of ['body', 'header', 'app-capture']) {
+    pages.push(await page.locator(selector).first().screenshot({ type: 'jpeg' }));
+  }
+  /** Presses the button that opens the camera, and photographs a page. */
+  const photograph = async (button: string, number: number) => {
+    const [chooser] = await Promise.all([
+      page.waitForEvent('filechooser'),
+      new Button(page, button).press(),
+    ]);
+    const buffer = pages[number - 1]!;
+    await chooser.setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer });
+    await expect(page.getByText(`${number}/${number}`)).toBeVisible();
+  };
+  await new RadioButtons(page, 'Capture From').choose('Camera');
+  await photograph('Next', 1);
+  await photograph('Add', 2);
+  await photograph('Add', 3);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'camera');
+
+  await page.goBack();
+  await expect(page.getByRole('alertdialog')).toContainText('Do you want to drop them?');
+  await new Button(page, 'No').press();
+
+  await server.misbehave({ operation: 'FileImport', status: 503 });
+  await new Button(page, 'Upload All').press();
+  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  await expect(failure).toContainText('“Upload All” sends it again');
+  await takeScreenshot(page, 'camera-failed');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expectAccessible(page);
+  await takeScreenshot(page, 'camera-turned');
+  await new Button(page, 'Upload All').press();
+  await expect(page.getByText('Completed')).toBeVisible();
+  const sizes = await sentPictures(server);
+  expect(sizes).toHaveLength(3);
+  expect(new Set(sizes).size).toBe(3);
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+  errors.length = 0;
+});
+
+/**
+ * Gives the page the camera and the files of a container. The camera brings a picture for each name; it
+ * is closed where there is none, and "broken" has no file. Returns the addresses of the files left.
+ */
+async function fakeCamera(page: Page, names: string[]): Promise<() => Promise<string[]>> {
+  await page.addInitScript((pictures) => {
+    // Taken before Angular's zone wraps it, as the container calls back outside of it.
+    const { setTimeout } = window;
+    const files = new Map<string, Blob>();
+    const createPicture = (width: number) => {
+      const canvas = document.createElement('canvas');
+      Object.assign(canvas, { width, height: 100 });
+      return new Promise<Blob>((resolve) => canvas.toBlob((blob) => resolve(blob!), 'image/jpeg'));
+    };
+    const getPicture = async (found: (address: string) => void, fail: (text: string) => void) => {
+      const name = pictures.shift();
+      const address = `file:///cache/${name}?1700`;
+      if (name && name !== 'broken') {
+        files.set(address, await createPicture(100 * (1 + files.size)));
+      }
+      setTimeout(() => (name ? found(address) : fail('No Image Selected')));
+    };
+    const resolveFile = (address: string, found: (file: object) => void, fail: () => void) =>
+      files.has(address)
+        ? found({
+            file: (done: (file: Blob) => void) => done(files.get(address)!),
+            remove: (done: () => void) => {
+              files.delete(address);
+              done();
+            },
+          })
+        : fail();
+    Object.assign(window, {
+      cordova: { platformId: 'android' },
+      device: { platform: 'Android' },
+      resolveLocalFileSystemURL: resolveFile,
+      filesLeft: () => [...files.keys()],
+    });
+    Object.assign(navigator, { camera: { getPicture } });
+    // The container repeats its event for late listeners.
+    const { addEventListener } = document;
+    document.addEventListener = (name: string, listener: EventListener) =>
+      name === 'deviceready'
+        ? void setTimeout(listener)
+        : addEventListener.call(document, name, listener);
+  }, names);
+  return () => page.evaluate('filesLeft()');
+}
+
+test('the camera of a container opens again until it is closed, and loses no picture', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  const names = ['', '1.jpg', '2.jpg', '2.jpg', '', '3.jpg', 'broken'];
+  const filesLeft = await fakeCamera(page, names);
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/capture');
+  await new RadioButtons(page, 'Capture From').choose('Camera');
+  // Closed at once, it leads back.
+  await new Button(page, 'Next').press();
+  await expect(page.getByRole('radio', { name: 'Camera' })).toBeChecked();
+  await new Button(page, 'Next').press();
+  await expect(new Toast(page, 'Duplicate names').element).toBeVisible();
+  await expect(page.getByText('1/2')).toBeVisible();
+  await new Button(page, 'Add').press();
+  await expect(page.getByText('3/3')).toBeVisible();
+  await new Button(page, 'Retake').press();
+  await expect(new Toast(page, 'The picture could not be read').element).toBeVisible();
+  await expect(page.getByText('Title: 3.jpg')).toBeVisible();
+  await takeScreenshot(page, 'camera-container');
+
+  // Their files stay until the server has named the document.
+  await server.misbehave({ operation: 'FileImport', falseResult: true });
+  await new Button(page, 'Upload All').press();
+  await expect(
+    page.getByRole('alert').filter({ hasText: 'Document upload failed.' }),
+  ).toBeVisible();
+  expect(await filesLeft()).toHaveLength(3);
+  await new Button(page, 'Upload All').press();
+  await expect(page.getByText('Completed')).toBeVisible();
+  expect(await sentPictures(server)).toHaveLength(3);
+  expect(await filesLeft()).toEqual([]);
+  errors.length = 0;
+});

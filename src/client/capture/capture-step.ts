@@ -1,0 +1,74 @@
+import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { defer, from, map, of } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
+import { EntityType } from '@client/data/enums/entity-enums';
+import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
+import { appStrings } from '@client/strings/app-strings';
+import type { CaptureChoice, CapturedFile } from './capture-records';
+
+/**
+ * What the steps behind the options share: they hold files that exist nowhere else, and lead to the
+ * documents that became of them.
+ */
+@Directive({ host: { '(window:beforeunload)': 'warnBeforeReload($event)' } })
+export abstract class CaptureStep {
+  @Input({ required: true }) choice!: CaptureChoice;
+
+  /** The files for the form, or false when the step has ended. */
+  @Output() readonly moveToUpload = new EventEmitter<CapturedFile[] | false>();
+
+  protected readonly strings = appStrings;
+  /** Versions of the documents uploaded so far. */
+  protected readonly ids: string[] = [];
+  private hasEnded = false;
+  private readonly dialogs = inject(OxDialogService);
+  private readonly router = inject(Router);
+
+  constructor() {
+    askBeforeLeaving(() => this.mayLeave());
+  }
+
+  /** Whether files would be lost if the step ended now. */
+  protected abstract get hasUnsentFiles(): boolean;
+
+  /** Ends the step, unless the user would rather keep what hasn't gone out. */
+  protected cancel(): void {
+    this.mayLeave().subscribe((isAllowed) => {
+      if (isAllowed) {
+        this.hasEnded = true;
+        this.leave();
+      }
+    });
+  }
+
+  /** Shows what was uploaded, if the user wants that, or else the options again. */
+  protected leave(): void {
+    const { ids } = this;
+    if (this.choice.showAutoView && ids.length) {
+      void this.router.navigate(['viewer/documentversion'], {
+        queryParams: { Id: ids[0] },
+        state: { selection: ids.map((id) => ({ id, type: EntityType.DocumentVersion })) },
+      });
+    } else {
+      this.moveToUpload.emit(false);
+    }
+  }
+
+  protected warnBeforeReload(event: Event): void {
+    if (this.hasUnsentFiles) {
+      event.preventDefault();
+    }
+  }
+
+  private mayLeave(): Observable<boolean> {
+    if (this.hasEnded || !this.hasUnsentFiles) {
+      return of(true);
+    }
+    const question = { message: this.strings.dropUnsentFiles };
+    return defer(() => from(this.dialogs.confirm(question)!.promise)).pipe(
+      map(({ action }) => action.id === 'default'),
+    );
+  }
+}
