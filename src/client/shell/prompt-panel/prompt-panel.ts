@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
@@ -32,14 +31,7 @@ interface PromptPanelModel extends OxSlidingPanelModel {
 @Component({
   selector: 'app-prompt-panel',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [
-    AppComboBox,
-    FormsModule,
-    OxBaseSlidingPanelComponent,
-    OxCheckBox,
-    OxTextArea,
-    OxTextBox,
-  ],
+  imports: [AppComboBox, OxBaseSlidingPanelComponent, OxCheckBox, OxTextArea, OxTextBox],
   templateUrl: './prompt-panel.html',
   styleUrl: './prompt-panel.scss',
 })

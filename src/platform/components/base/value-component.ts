@@ -281,7 +281,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     }
   }
 
-  private takeValue(value: unknown): void {
+  protected takeValue(value: unknown): void {
     this.objectModel.value = value as TModel['value'];
     this.onChange(value);
   }

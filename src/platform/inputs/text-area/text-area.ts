@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewEncapsulation,
+} from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
@@ -39,6 +46,9 @@ export class OxTextArea extends OxTypedFieldComponent<OxTextAreaModel> {
   @Input() @ModelField() customActionTitle?: string;
   @Input() @ModelField() customActionIconClass?: string;
 
+  /** For `[(value)]`, as the text area raises no event for its value. */
+  @Output() readonly valueChange = new EventEmitter<OxTextAreaModel['value']>();
+
   override getDefaultModel(): Partial<OxTextAreaModel> {
     return {
       ...super.getDefaultModel(),
@@ -56,6 +66,11 @@ export class OxTextArea extends OxTypedFieldComponent<OxTextAreaModel> {
 
   override vSetupColumn(column: OxColumnMeta): void {
     this.maxLength = column.maxLength ?? this.maxLength;
+  }
+
+  protected override takeValue(value: OxTextAreaModel['value']): void {
+    super.takeValue(value);
+    this.valueChange.emit(value);
   }
 
   /** Browsers hand on "\r\n" as one line end, which is no change of the text. */
