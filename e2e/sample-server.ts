@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import type { Mail } from '../sample-server/company/company.ts';
 import { startServer } from '../sample-server/server.ts';
 import type { Misbehaviour, ReceivedCall } from '../sample-server/test-control.ts';
 import { root } from '../tools/run.mjs';
@@ -35,6 +36,16 @@ export class SampleServer {
     const answer = await fetch(`${this.address}/__test/calls`);
     const calls = (await answer.json()) as ReceivedCall[];
     return calls.filter((call) => !operation || call.operation === operation);
+  }
+
+  /** The e-mails that the server has sent since the test began. */
+  async mails(): Promise<Mail[]> {
+    return (await (await fetch(`${this.address}/__test/mails`)).json()) as Mail[];
+  }
+
+  /** Tells all open pages of an event of the hub, such as "onPushAlert". */
+  async sendNews(event: string, ...values: unknown[]): Promise<void> {
+    await this.post('news', { event, values });
   }
 
   /** Takes back all that the tests changed. A test of many rows asks for 10,000 documents. */

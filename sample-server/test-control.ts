@@ -24,7 +24,7 @@ export interface Misbehaviour {
 
 /** What a test can do to the server besides making it misbehave. */
 export interface ServerHandles {
-  reset(documents?: number): void;
+  reset(documents: number | undefined): void;
   /** The e-mails that the server has sent. */
   mails(): readonly unknown[];
   /** Tells all clients of an event of the hub. */
@@ -82,10 +82,11 @@ export class TestControl {
   }
 
   /** Adds the addresses under "/__test/". */
-  addRoutes(app: FastifyInstance, server: ServerHandles): void {
+  addRoutes(app: FastifyInstance, server: ServerHandles, usualDocuments?: number): void {
     // A test of many rows sends {"documents": 10000}. The next reset brings back the usual number.
     app.post('/__test/reset', (request, reply) => {
-      server.reset((request.body as { documents?: number } | undefined)?.documents);
+      const { documents } = (request.body ?? {}) as { documents?: number };
+      server.reset(documents ?? usualDocuments);
       return reply.code(204).send();
     });
     app.post('/__test/misbehave', (request, reply) => {
