@@ -5,18 +5,23 @@ const width = 595;
 const height = 842;
 const margin = 64;
 
-/** A PDF whose text can be selected. What the built-in font lacks becomes a question mark. */
+/**
+ * A PDF whose text can be selected. It brings no font: other letters than those of Western Europe
+ * look as the reader's own fonts draw them.
+ */
 export function createPdf(title: string, pages: readonly string[][]): Buffer<ArrayBuffer> {
   const objects = ['<</Type/Catalog/Pages 2 0 R>>'];
-  const pageIds = pages.map((_lines, index) => 4 + 2 * index);
+  const pageIds = pages.map((_lines, index) => 6 + 2 * index);
   objects.push(
     `<</Type/Pages/Count ${pages.length}/Kids[${pageIds.map((id) => `${id} 0 R`).join(' ')}]>>`,
     '<</Type/Font/Subtype/Type1/BaseFont/Helvetica/Encoding/WinAnsiEncoding>>',
+    '<</Type/Font/Subtype/Type0/BaseFont/Unicode/Encoding/Identity-H/ToUnicode/Identity-H/DescendantFonts[5 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType2/BaseFont/Unicode/CIDSystemInfo<</Registry(Adobe)/Ordering(Identity)/Supplement 0>>/DW 600>>',
   );
   pages.forEach((lines, index) => {
     const content = drawText(title, lines, `Page ${index + 1} of ${pages.length}`);
     objects.push(
-      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${width} ${height}]/Resources<</Font<</F1 3 0 R>>>>/Contents ${pageIds[index]! + 1} 0 R>>`,
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${width} ${height}]/Resources<</Font<</F1 3 0 R/F2 4 0 R>>>>/Contents ${pageIds[index]! + 1} 0 R>>`,
       `<</Length ${content.length}>>stream\n${content}\nendstream`,
     );
   });
@@ -38,7 +43,7 @@ export function createPdf(title: string, pages: readonly string[][]): Buffer<Arr
 function drawText(title: string, lines: readonly string[], footer: string): string {
   let top = height - margin;
   const write = (line: string, size: number, y: number) =>
-    `BT /F1 ${size} Tf ${margin} ${y} Td (${escapeText(line)}) Tj ET`;
+    `BT ${isWestern(line) ? '/F1' : '/F2'} ${size} Tf ${margin} ${y} Td ${textOf(line)} Tj ET`;
   const writeBelow = (size: number) => (line: string) => write(line, size, (top -= size * 1.6));
   return [
     ...wrap(title, 40).map(writeBelow(20)),
@@ -47,6 +52,11 @@ function drawText(title: string, lines: readonly string[], footer: string): stri
   ].join('\n');
 }
 
-function escapeText(text: string): string {
-  return text.replace(/[^ -~\u00a0-\u00ff]/gu, '?').replace(/[\\()]/g, '\\$&');
+function isWestern(text: string): boolean {
+  return /^[ -~\u00a0-\u00ff]*$/.test(text);
+}
+
+function textOf(line: string): string {
+  if (isWestern(line)) return `(${line.replace(/[\\()]/g, '\\$&')})`;
+  return `<${Buffer.from(line, 'utf16le').swap16().toString('hex')}>`;
 }

@@ -4,6 +4,7 @@ import { mimeTypeOf } from '../files/file-types.ts';
 import type { Call } from '../operation.ts';
 import { ServerError } from '../protocol.ts';
 import { approvalsOf } from './approvals.ts';
+import { audit } from './audit-trail.ts';
 import { rightsOn } from './document-rights.ts';
 import { workflowPackageOf } from './workflow-data.ts';
 
@@ -19,12 +20,14 @@ export function documentPackageOf(stored: StoredDocument, user: UserAccount) {
 }
 
 /** The version that was asked for, or the one at a place of a list that was sent before. */
-export function getViewerData({ company, user, request }: Call) {
+export function getViewerData(call: Call) {
+  const { company, user, request } = call;
   const { CachedViewId, VersionId, ViewIndex } = request;
   const view = company.cachedViews.get(CachedViewId) ?? [];
   const versionId = VersionId || view[ViewIndex - 1]?.Key;
   if (!versionId) throw new ServerError('The request names neither a version nor a known list.');
   const stored = company.getDocumentOfVersion(versionId);
+  audit(call, stored, 'Accessed');
   return {
     DocumentPackage: documentPackageOf(stored, user),
     PackagePackage: null,
