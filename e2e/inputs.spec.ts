@@ -85,10 +85,7 @@ test('columns are put in order in a slide-out, by pointer and by keys', async ({
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
   await expect(panel.getByRole('checkbox', { name: 'Type' })).toBeFocused();
-  if (!isPhone()) {
-    // On a phone it finds that the keyboard can't reach the page, which the slide-out covers.
-    await expectAccessible(page);
-  }
+  await expectAccessible(page);
 });
 
 test('a column dragged to the edge scrolls the slide-out, not the page', async ({ page }) => {

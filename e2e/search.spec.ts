@@ -149,10 +149,7 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   await open();
   await expect(current.rows).toHaveText(['Title', 'Created', 'Modified', 'Keywords']);
   await takeScreenshot(page, 'columns');
-  if (!isPhone()) {
-    // On a phone it finds that the keyboard can't reach the results, which the slide-out covers.
-    await expectAccessible(page);
-  }
+  await expectAccessible(page);
 
   await new SearchBox(chooser.element).type('invoice n');
   await expect(current.rows).toHaveCount(0);

@@ -129,7 +129,14 @@ export class OxShell
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
     const { renderer, zone } = this.oxComponentShared;
-    this.subs.sink = renderer.listen(this.content.nativeElement, 'click', () => this.closeMenu());
+    const content = this.content.nativeElement;
+    const container = content.parentElement!;
+    this.subs.sink = renderer.listen(container, 'click', ({ target }) => {
+      // Content out of reach lets a click through to what is behind it.
+      if (target === container || content.contains(target)) {
+        this.closeMenu();
+      }
+    });
     // A drag reports itself many times a second.
     zone.runOutsideAngular(() => {
       for (const name of ['drop', 'dragover']) {
@@ -281,6 +288,13 @@ export class OxShell
     if (indicator) {
       indicator.disabled = true;
     }
+  }
+
+  /** Shows a new screen from its top, and gives it back what lay out of reach under a side bar. */
+  protected startScreen(): void {
+    const { nativeElement: content } = this.content;
+    content.scrollTop = 0;
+    content.inert = false;
   }
 
   // Menu

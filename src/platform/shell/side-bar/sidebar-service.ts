@@ -90,11 +90,18 @@ export class OxSidebarService extends OxServiceBase {
     this.sharedService.oxEventSvc.broadcast(OxEvents.SidebarClosed, sidebar.model);
   }
 
-  /** Takes the view out of reach while a side bar lies over it. */
+  /**
+   * Takes the screen out of reach while a side bar lies over it. The whole content, since a scrolled one
+   * would still be a stop for the keyboard. The frame gives it back to each next screen, which may be one
+   * without a view: sign-in.
+   */
   coverView(): void {
     const view = this.viewService.model.view?.componentElementRef?.nativeElement;
-    if (view) {
-      view.inert = [...this.sidebars].some(({ isExpanded, isPinned }) => isExpanded && !isPinned);
+    const content = view?.closest('main');
+    if (content) {
+      content.inert = [...this.sidebars].some(
+        ({ isExpanded, isPinned }) => isExpanded && !isPinned,
+      );
     }
   }
 }
