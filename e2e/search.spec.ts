@@ -1,6 +1,5 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, SearchBox } from './handles/fields.ts';
-import { pressLong } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { SideBar, Toolbar } from './handles/menus.ts';
@@ -79,14 +78,9 @@ test('selected rows are opened by an action', async ({ page }) => {
   const actions = new SlideOut(page, 'Actions').element;
   await new SearchPanel(page).search('invoice');
   await expect(results.row('invoice')).toBeVisible();
-  const first = results.rows.first();
+  await results.select(results.rows.first());
   if (isPhone()) {
-    await pressLong(first, first.locator('.mark'));
-    // While something is selected, a tap selects, too.
-    await results.open(results.rows.nth(1));
-    await expect(results.rows.nth(1).locator('.mark')).toBeVisible();
-  } else {
-    await first.getByRole('checkbox').check();
+    await results.select(results.rows.nth(1));
   }
   await takeScreenshot(page, 'results-selected');
   await new Toolbar(page).choose('Actions');

@@ -1,8 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, isPhone } from '../fixtures.ts';
-import { SearchBox } from './fields.ts';
+import { Button, SearchBox } from './fields.ts';
 import type { Place } from './fields.ts';
 import { pressLong } from './finger.ts';
+import { SlideOut } from './panels.ts';
 
 /** The entries of the menu that is open. */
 function entriesOn(page: Page): Locator {
@@ -29,6 +30,34 @@ export class Toolbar {
       await more.click();
       await entriesOn(this.element.page()).getByText(action, { exact: true }).click();
     }
+  }
+}
+
+/** The slide-out with the actions of a list or document, or with the user's favourites among them. */
+export class ActionMenu {
+  readonly element: Locator;
+  readonly entries: Locator;
+  private readonly title: string;
+
+  constructor(page: Page, title: 'Actions' | 'Favorites') {
+    this.title = title;
+    this.element = new SlideOut(page, title).element;
+    this.entries = this.element.getByRole('listitem');
+  }
+
+  async open(): Promise<void> {
+    await new Toolbar(this.element.page()).choose(this.title);
+    await expect(this.element).toBeVisible();
+  }
+
+  /** Runs an action, or opens a group of them. */
+  async choose(text: string): Promise<void> {
+    await this.element.getByRole('button', { name: new RegExp(`^${text}\\b`) }).click();
+  }
+
+  /** Makes an action a favourite, or no longer one. */
+  async mark(action: string): Promise<void> {
+    await new Button(this.element, `Favorite ${action}`).press();
   }
 }
 

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, isPhone } from '../fixtures.ts';
 import { SearchBox } from './fields.ts';
+import { pressLong } from './finger.ts';
 import { SlideOut } from './panels.ts';
 
 /** The slide-out in which a user says what to search for. */
@@ -54,6 +55,18 @@ export class ResultRows {
     };
     const before = await this.rows.last().textContent();
     await expect.poll(lastRow, { intervals: [100] }).not.toBe(before);
+  }
+
+  /** Selects a row besides those that are selected. */
+  async select(row: Locator): Promise<void> {
+    if (!isPhone()) {
+      await row.getByRole('checkbox').check();
+    } else if (await this.rows.locator('.mark').count()) {
+      // While something is selected, a tap selects, too.
+      await row.getByRole('button').first().tap();
+    } else {
+      await pressLong(row, row.locator('.mark'));
+    }
   }
 
   /** Opens a document, by a tap or two clicks. */

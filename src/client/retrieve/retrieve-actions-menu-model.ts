@@ -1,4 +1,5 @@
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
+import { userPreferences } from '@client/data/constants/user-preferences';
 import { ContextMenuViewModelBase } from '@client/data/context-menu-view-model';
 import { RetrieveActionId as Action } from '@client/data/enums/action-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
@@ -67,10 +68,13 @@ export class RetrieveActionsMenuModel extends ContextMenuViewModelBase {
   override initialize({ gridSelectedRows }: ResultsMenuData): void {
     const { id: rootMenuId } = this.rootMenuItem;
     this.menuModel = {
+      menuSetId: 'Retrieve_Actions',
       rootMenuId,
       items: this.createItems(gridSelectedRows.length > 0),
       onAction: ({ id }) => this.actions.triggerAction(id!, gridSelectedRows),
     };
+    this.favsInputModel.userPrefKey = userPreferences.retrieveFavourites.key;
+    this.favsInputModel.data = gridSelectedRows;
   }
 
   private createItems(hasSelection: boolean): OxMenuItem[] {

@@ -33,6 +33,7 @@ import { rowsPerBlock } from '@client/shell/results/result-list';
 import { Results } from '@client/shell/results/results';
 import type { ResultsModel } from '@client/shell/results/results-model';
 import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
 import { RetrieveActionsMenuModel } from './retrieve-actions-menu-model';
 import type { ResultsMenuData } from './retrieve-actions-menu-model';
 import { createDefaultColumns } from './retrieve-columns';
@@ -56,11 +57,18 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     actions: {
       data: [
         {
+          id: 'favorites',
+          caption: appStrings.favorites,
+          icon: 'mdi mdi-star',
+          showInToolBar: true,
+          onAction: () => this.showActions('favorites', true),
+        },
+        {
           id: 'contextMenu',
           caption: appStrings.actions,
           icon: 'mdi mdi-menu',
           showInToolBar: true,
-          onAction: () => this.showActions(),
+          onAction: () => this.showActions('actions', false),
         },
       ],
     },
@@ -115,8 +123,9 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     this.showSearch();
   }
 
-  private showActions(): void {
+  private showActions(title: AppStringKey, showFavoritesOnly: boolean): void {
     const data: ResultsMenuData = {
+      showFavoritesOnly,
       viewModel: new RetrieveActionsMenuModel(this.menuActions, this.isMobile),
       gridSelectedRows: this.resultsView.selectedRows,
     };
@@ -125,7 +134,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     this.shell.showSlidePanel(
       AppContextMenu,
       new SlidePanelModel({
-        title: oxStrKey(appStrings.$id, 'actions'),
+        title: oxStrKey(appStrings.$id, title),
         data,
         onOkHandler: close,
         onCancelHandler: close,

@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button, SearchBox } from './handles/fields.ts';
+import { ActionMenu, SideBar } from './handles/menus.ts';
+import { Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { signIn } from './sign-in.ts';
+
+async function searchFor(page: Page, text: string): Promise<ResultRows> {
+  const results = new ResultRows(page);
+  const panel = new SearchPanel(page);
+  await page.goto('/#/retrieve');
+  await expect(panel.searchBox.element).toBeFocused();
+  await panel.search(text);
+  await expect(results.row(text)).toBeVisible();
+  return results;
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+});
+
+test('favourite actions are still there after the next sign-in', async ({ page, baseURL }) => {
+  const actions = new ActionMenu(page, 'Actions');
+  const favourites = new ActionMenu(page, 'Favorites');
+  const results = await searchFor(page, 'invoice');
+  await favourites.open();
+  await expect(favourites.element.getByText('No favorites yet.')).toBeVisible();
+  await takeScreenshot(page, 'favourites-none');
+  await page.keyboard.press('Escape');
+  await actions.open();
+  await actions.mark('View');
+  await actions.mark('Delete');
+  await actions.choose('Batch Actions');
+  await actions.mark('Change Workflow');
+  await takeScreenshot(page, 'favourites-marked');
+  await page.keyboard.press('Escape');
+  await expect(actions.element).toBeHidden();
+
+  await favourites.open();
+  await expectAccessible(page);
+  await expect(favourites.entries).toHaveText([/^\s*View/, /Change Workflow/, /Delete/]);
+  await takeScreenshot(page, 'favourites');
+  await new SearchBox(favourites.element).type('DEL');
+  await expect(favourites.entries).toHaveCount(1);
+  await favourites.mark('Delete');
+  await expect(favourites.entries).toHaveCount(2);
+  await favourites.choose('View');
+  await new Toast(page, 'Please select at least 1 Item.').element.click();
+  await page.keyboard.press('Escape');
+  await expect(favourites.element).toBeHidden();
+  await results.select(results.rows.first());
+  await favourites.open();
+  await favourites.mark('Change Workflow');
+  await favourites.choose('View');
+  await expect(page).toHaveURL(/#\/viewer/);
+
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await signIn(page, baseURL!);
+  await searchFor(page, 'invoice');
+  await favourites.open();
+  await expect(favourites.entries).toHaveText([/^\s*View/]);
+});

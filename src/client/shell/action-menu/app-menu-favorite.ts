@@ -1,0 +1,102 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { OxSearchBox } from '@platform/inputs/search-box/search-box';
+import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
+import { OxMenuStar } from '@platform/panels/menu-panel/menu-star';
+import { multiLevelMenuStrings } from '@platform/panels/multi-level-menu/multi-level-menu-strings';
+import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import type { FavoritesInputModel } from '@client/data/context-menu-view-model';
+import { Utilities } from '@client/data/conversions/utilities';
+import {
+  ApprovalRequestsActionId,
+  RetrieveActionId,
+  WorkflowActionId,
+} from '@client/data/enums/action-enums';
+import { appStrings } from '@client/strings/app-strings';
+import { ActionFavourites } from './action-favourites';
+
+/** The actions that need no selection. */
+const columnChoosers: readonly (string | undefined)[] = [
+  RetrieveActionId.ColumnChooser,
+  WorkflowActionId.ColumnChooser,
+  ApprovalRequestsActionId.ColumnChooser,
+];
+
+/** The user's favourites of an action menu, with a search. A press on a star takes one off the list. */
+@Component({
+  selector: 'app-menu-favorite',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [OxFocusKeeper, OxMenuStar, OxSearchBox],
+  templateUrl: './app-menu-favorite.html',
+  // Its rows look like those of the whole menu.
+  styleUrl: '../../../platform/panels/multi-level-menu/multi-level-menu.scss',
+})
+export class AppMenuFavorite implements OnInit {
+  @Input({ required: true }) favsInputModel!: FavoritesInputModel;
+  /** Tells which action the user wants. */
+  @Output() readonly choose = new EventEmitter<OxMenuItem>();
+
+  protected readonly strings = appStrings;
+  protected readonly menuStrings = multiLevelMenuStrings;
+  protected readonly searchModel: OxSearchBoxModel = {
+    title: '',
+    placeholder: appStrings.search,
+    searchValue: '',
+    // On a phone the keyboard would cover the list.
+    autoFocus: !inject(OxFeatureDetectionService).usesPhoneLayout,
+    debounceTime: 300,
+    onChange: (term) => this.filter(term),
+  };
+  protected shown: OxMenuItem[] = [];
+  private readonly favourites = inject(ActionFavourites);
+  private readonly toasts = inject(OX_TOAST_PORT);
+
+  ngOnInit(): void {
+    this.filter('');
+  }
+
+  protected run(item: OxMenuItem): void {
+    const { data } = this.favsInputModel;
+    const lacksSelection = Array.isArray(data) && !data.length;
+    if (lacksSelection && !columnChoosers.includes(item.id)) {
+      const { selectEntity, item: entity } = appStrings;
+      this.toasts.show({
+        message: `<p>${Utilities.FormatString(selectEntity, entity)}.</p>`,
+        toastType: OxToastType.Warning,
+        toastConfig: new ToastDefaults({ timeOut: 2500 }),
+      });
+    } else {
+      this.choose.emit(item);
+    }
+  }
+
+  protected remove(item: OxMenuItem): void {
+    const { favsInputModel } = this;
+    item.favorite = false;
+    favsInputModel.menuItems = favsInputModel.menuItems.filter(({ favorite }) => favorite);
+    this.favourites.keep(favsInputModel.userPrefKey, favsInputModel.menuItems);
+    this.searchModel.searchTerm = '';
+    this.filter('');
+  }
+
+  private filter(term: string): void {
+    const wanted = term.toLocaleLowerCase();
+    this.shown = this.favsInputModel.menuItems.filter(({ caption = '' }) =>
+      caption.toLocaleLowerCase().includes(wanted),
+    );
+  }
+}
