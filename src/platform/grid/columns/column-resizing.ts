@@ -1,3 +1,4 @@
+import { followPointer } from '@platform/components/gestures/follow-pointer';
 import type { OxGrid } from '../grid';
 import { OxGridEvent } from '../model/grid-event';
 import type { OxDrawnColumn } from './grid-columns';
@@ -9,29 +10,26 @@ const leastWidth = 24;
 export class OxColumnResizing {
   constructor(private readonly grid: OxGrid) {}
 
-  start(event: PointerEvent, column: OxDrawnColumn): void {
-    const handle = event.target as HTMLElement;
+  start(press: PointerEvent, column: OxDrawnColumn): void {
+    const { grid } = this;
     const { oxGridColumn } = column;
-    const oldWidth = Math.round(handle.parentElement!.getBoundingClientRect().width);
+    const header = (press.currentTarget as HTMLElement).parentElement!;
+    const oldWidth = Math.round(header.getBoundingClientRect().width);
     const least = Math.max(oxGridColumn.minResizableWidth ?? 0, leastWidth);
     let newWidth = oldWidth;
-    const resize = ({ clientX }: PointerEvent) => {
-      newWidth = Math.max(least, oldWidth + Math.round(clientX - event.clientX));
-      oxGridColumn.width = newWidth;
-      this.grid.layOutColumns();
-    };
-    const end = () => {
-      handle.removeEventListener('pointermove', resize);
-      if (newWidth !== oldWidth) {
-        this.grid.oxComponentShared.zone.run(() =>
-          this.grid.callBackEvent(OxGridEvent.columnResize, [{ column, newWidth, oldWidth }]),
-        );
-      }
-    };
-    handle.setPointerCapture(event.pointerId);
-    this.grid.oxComponentShared.zone.runOutsideAngular(() => {
-      handle.addEventListener('pointermove', resize);
-      handle.addEventListener('lostpointercapture', end, { once: true });
-    });
+    followPointer(
+      press,
+      grid.oxComponentShared.zone,
+      ({ clientX }) => {
+        newWidth = Math.max(least, oldWidth + Math.round(clientX - press.clientX));
+        oxGridColumn.width = newWidth;
+        grid.layOutColumns();
+      },
+      () => {
+        if (newWidth !== oldWidth) {
+          grid.callBackEvent(OxGridEvent.columnResize, [{ column, newWidth, oldWidth }]);
+        }
+      },
+    );
   }
 }
