@@ -167,10 +167,18 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   await takeScreenshot(page, 'columns-results');
   expect(await server.calls('Search/Search')).toHaveLength(1);
 
+  const grid = new Grid(page, 'Search');
+  const measure = async () => (await grid.header('Created').boundingBox())!.width;
+  let width = 0;
+  if (!isPhone()) {
+    width = await measure();
+    await grid.widen('Created', 60);
+    await expect.poll(measure).toBe(width + 60);
+  }
   await page.reload();
   await expect(results.row('invoice')).toBeVisible();
   if (!isPhone()) {
-    const grid = new Grid(page, 'Search');
+    expect(await measure()).toBe(width + 60);
     await expect(grid.headers).toHaveText(['', 'Type', ...order]);
     await grid.moveColumn('Keywords', 'Invoice Number');
     [order[0], order[2]] = [order[2], order[0]];

@@ -2,6 +2,7 @@ import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { Utilities } from '@client/data/conversions/utilities';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { appStrings } from '@client/strings/app-strings';
+import { newColumnWidth, resizedLeastWidth } from '../results/result-columns';
 import { approvalsField } from '../results/values/approvals-display';
 
 /** A field that is a column, or can become one. */
@@ -56,8 +57,8 @@ export class ColumnChoice {
     this.columns.push({
       field,
       title: name,
-      minResizableWidth: 50,
-      width: 80,
+      minResizableWidth: resizedLeastWidth,
+      width: newColumnWidth,
       orderIndex: this.columns.length,
       filter: isDate ? 'date' : '',
     });

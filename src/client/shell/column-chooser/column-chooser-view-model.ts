@@ -4,6 +4,7 @@ import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import type { OxGridColumnReorder, OxGridColumnResize } from '@platform/grid/model/grid-model';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { UserService } from '@client/data/proxies/user-service';
+import { resizedLeastWidth } from '../results/result-columns';
 
 /** Keeps the columns of result lists, each list under the key of a user preference. */
 @Injectable({ providedIn: 'root' })
@@ -41,7 +42,7 @@ export class ColumnChooserViewModel {
   ): void {
     const columns = this.getColumns(gridColumns);
     const resized = columns.find(({ field }) => field === column.field);
-    Object.assign(resized ?? {}, { width: newWidth, minResizableWidth: 50 });
+    Object.assign(resized ?? {}, { width: newWidth, minResizableWidth: resizedLeastWidth });
     this.updateColUserPreferences(key, columns);
   }
 

@@ -6,35 +6,44 @@ import { typeField } from './values/dynamic-field-resolver';
 /** The column of the rows' ids, which is never shown. */
 export const idField = 'Id';
 const titleField = 'title';
-/** The title's width in the stored lists of users who never changed it, in pixels. */
-const usualTitleWidth = 125;
-const lastWidth = 299;
+/** The least width of columns that their user has resized, by which the stored list tells them. */
+export const resizedLeastWidth = 50;
+/** The width of columns that were just chosen, which says nothing yet. */
+export const newColumnWidth = 80;
 
 /**
- * Gives stored columns their widths, and the field names of today's language. The title takes the room
- * that the others leave, unless its user has made it wider.
+ * Gives stored columns the field names of today's language, and a width to those whose user never chose
+ * one. The title takes the room that the others leave.
  */
 export function arrangeColumns(
   columns: readonly OxGridColumn[],
   databaseFields: readonly DatabaseField[],
 ): OxGridColumn[] {
   const names = new Map(databaseFields.map(({ Id, DisplayName }) => [Id, DisplayName]));
+  names.set(typeField, appStrings.type);
   return columns.map((stored, index) => {
     const column = { ...stored, title: names.get(stored.field) ?? stored.title };
-    if (column.field === idField) {
-      return { ...column, width: 30, minResizableWidth: 30 };
-    }
-    if (column.field === typeField) {
-      return { ...column, title: appStrings.type, width: 64, minResizableWidth: 40 };
-    }
-    if (column.field === titleField) {
-      const isWider = (column.width ?? 0) > usualTitleWidth;
-      return { ...column, width: isWider ? column.width : undefined, minResizableWidth: 100 };
-    }
-    return index === columns.length - 1
-      ? { ...column, width: lastWidth }
-      : { ...column, autoSize: true };
+    return isResized(column)
+      ? column
+      : { ...column, ...usualSize(column, index === columns.length - 1) };
   });
+}
+
+function isResized({ minResizableWidth, width }: OxGridColumn): boolean {
+  return minResizableWidth === resizedLeastWidth && width !== newColumnWidth;
+}
+
+function usualSize({ field }: OxGridColumn, isLast: boolean): Partial<OxGridColumn> {
+  switch (field) {
+    case idField:
+      return { width: 30, minResizableWidth: 30 };
+    case typeField:
+      return { width: 64, minResizableWidth: 40 };
+    case titleField:
+      return { width: undefined, minResizableWidth: 100 };
+    default:
+      return { minResizableWidth: 40, ...(isLast ? { width: 299 } : { autoSize: true }) };
+  }
 }
 
 /** The columns that a tile shows below its title. */

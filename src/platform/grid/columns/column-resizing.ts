@@ -27,6 +27,8 @@ export class OxColumnResizing {
       },
       () => {
         if (newWidth !== oldWidth) {
+          // The next rows must not take the user's choice back.
+          oxGridColumn.autoSize = false;
           grid.callBackEvent(OxGridEvent.columnResize, [{ column, newWidth, oldWidth }]);
         }
       },
