@@ -22,8 +22,6 @@ export class StorageKeys {
   static readonly LANGUAGE_LOCALE_ID = 'languageLocaleId';
   /** What the viewer shows when it is opened without a document. */
   static readonly VIEWER_DATA = 'ViewerData';
-  /** Prefix of a path; the name of a list follows: "retrieve", "workflow" or "Approval". */
-  static readonly SELECTED_ROWS = 'selectedRows';
 
   // Fixed values
   /** Lowest server version that the client accepts. */
