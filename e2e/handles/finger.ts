@@ -59,3 +59,19 @@ export async function pressLong(element: Locator, wanted: Locator): Promise<void
   press('mouseReleased');
   await imitateTouch(false);
 }
+
+/** Moves two fingers apart, or together, about the middle of an element. */
+export async function pinch(element: Locator, factor: number): Promise<void> {
+  const { x, y } = await centreOf(element);
+  const session = await element.page().context().newCDPSession(element.page());
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...distances: number[]) => {
+    const touchPoints = distances.flatMap((distance) => [
+      { x: x - distance, y, id: 0 },
+      { x: x + distance, y, id: 1 },
+    ]);
+    return session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
+  await touch('touchStart', 40);
+  for (let step = 1; step <= 5; step++) await touch('touchMove', 40 * factor ** (step / 5));
+  await touch('touchEnd');
+}

@@ -53,7 +53,7 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   /** What a pinch began with, and the point of the page that stays between the fingers. */
   private pinch?: { scale: Scale; point: Point };
   private recognizer?: GestureRecognizer;
-  private readonly observers: IntersectionObserver[] = [];
+  private sight?: IntersectionObserver;
   /** What the pages scroll in. */
   private readonly area = inject(OxGrowingList).element;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -67,12 +67,13 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
       this.recognizer = new GestureRecognizer(this.frame.nativeElement, (event) =>
         this.answerGesture(event),
       );
-      const loading = this.watch('0px', () => {
-        loading.disconnect();
-        this.zone.run(() => this.loadPicture());
+      this.sight = new IntersectionObserver((entries) => {
+        if (entries.some(({ isIntersecting }) => isIntersecting)) {
+          this.sight?.disconnect();
+          this.zone.run(() => this.loadPicture());
+        }
       });
-      // Only one page at a time crosses the middle of the area: the one that is being read.
-      this.watch('-50% 0px', () => this.zone.run(() => this.reportAsViewed()));
+      this.sight.observe(this.element);
     });
   }
 
@@ -84,7 +85,7 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
 
   ngOnDestroy(): void {
     this.recognizer?.destroy();
-    this.observers.forEach((observer) => observer.disconnect());
+    this.sight?.disconnect();
   }
 
   /** Whether the page isn't in its user's usual size. */
@@ -135,20 +136,6 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   protected showPicture(): void {
     this.state = 'shown';
     this.fitDefault();
-  }
-
-  private watch(rootMargin: string, enter: () => void): IntersectionObserver {
-    const observer = new IntersectionObserver(
-      (entries) => {
-        if (entries.at(-1)?.isIntersecting) {
-          enter();
-        }
-      },
-      { root: this.area, rootMargin },
-    );
-    observer.observe(this.element);
-    this.observers.push(observer);
-    return observer;
   }
 
   private fit(fit: PageFit): void {

@@ -90,6 +90,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   protected maxItems = 1;
   protected isRotateBarShown: boolean;
   protected model!: DocumentViewerModel;
+  private readonly scrolling = new AbortController();
   private resizeObserver?: ResizeObserver;
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly dataStore = inject(DataStoreService);
@@ -122,6 +123,13 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
 
   ngAfterViewInit(): void {
     this.zone.runOutsideAngular(() => {
+      const { signal } = this.scrolling;
+      const options = { capture: true, passive: true, signal };
+      this.element.addEventListener(
+        'scroll',
+        ({ target }) => this.followScrolling(target),
+        options,
+      );
       let middle = this.findMiddle();
       this.resizeObserver = new ResizeObserver(() => {
         this.keepPlace(middle, () => this.pageViews.forEach((page) => page.fitAgain()));
@@ -141,6 +149,7 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.scrolling.abort();
     this.resizeObserver?.disconnect();
   }
 
@@ -172,6 +181,31 @@ export class DocumentViewer implements AfterViewInit, OnChanges, OnDestroy {
     if (this.pageViews.some((page) => page.isZoomed)) {
       this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
     }
+  }
+
+  /** Runs outside Angular's zone, which only a change of the page concerns. */
+  private followScrolling(area: EventTarget | null): void {
+    if (this.list && area === this.list.element) {
+      const page = this.findViewedPage(this.list.element);
+      if (page !== this.pageViewed) {
+        this.zone.run(() => this.events.broadcast(ViewerEvents.UpdatePageNum, page));
+      }
+    }
+  }
+
+  /**
+   * Finds the page that is being read: the one in the middle of the area or, near the ends of the
+   * document, above or below that, or else a short first or last page would never be it.
+   */
+  private findViewedPage({ scrollTop, scrollHeight, clientHeight, children }: HTMLElement): number {
+    const scrollBottom = scrollHeight - clientHeight - scrollTop;
+    const middle = clientHeight / 2;
+    const line =
+      scrollTop <= scrollBottom
+        ? Math.min(scrollTop, middle)
+        : Math.max(clientHeight - scrollBottom, middle);
+    const pages = Array.from(children) as HTMLElement[];
+    return pages.findLastIndex(({ offsetTop }) => offsetTop <= scrollTop + line) + 1;
   }
 
   /** Draws the pages in another way. What the user reads in the middle stays there. */

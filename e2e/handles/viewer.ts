@@ -1,0 +1,45 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect } from '../fixtures.ts';
+import { ResultRows, SearchPanel } from './results.ts';
+
+/** The pages of the open document. */
+export class DocumentPages {
+  readonly element: Locator;
+  private readonly area: Locator;
+
+  constructor(page: Page) {
+    this.element = page.locator('app-document-viewer');
+    this.area = this.element.getByRole('region', { name: 'Page' });
+  }
+
+  /** Searches for a document and opens it. */
+  async find(title: string): Promise<void> {
+    const page = this.element.page();
+    await new SearchPanel(page).search(title);
+    const results = new ResultRows(page);
+    await results.open(results.row(title));
+    await expect(this.picture(1)).toBeVisible();
+  }
+
+  picture(page: number): Locator {
+    return this.element.getByRole('img', { name: `Page ${page}`, exact: true });
+  }
+
+  /** Expects the page in the middle of the screen, out of so many. */
+  async expectViewed(page: number, count: number): Promise<void> {
+    await expect(this.element.getByText(`Page ${page} of ${count}`)).toBeAttached();
+  }
+
+  async scrollTo(page: number): Promise<void> {
+    await expect(async () => {
+      await this.area.evaluate((area) => area.scrollBy(0, area.clientHeight));
+      await expect(this.picture(page)).toBeInViewport({ timeout: 100 });
+    }).toPass({ intervals: [10] });
+  }
+
+  /** The width at which a page is drawn, in parts of the width that there is. */
+  async relativeWidth(page: number): Promise<number> {
+    const drawn = (await this.picture(page).boundingBox())!.width;
+    return drawn / (await this.area.evaluate((area) => area.clientWidth));
+  }
+}

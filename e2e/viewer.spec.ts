@@ -1,0 +1,122 @@
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { pinch, pressLong } from './handles/finger.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { Toolbar } from './handles/menus.ts';
+import { DocumentPages } from './handles/viewer.ts';
+import { signIn } from './sign-in.ts';
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('a long document is read to its end, and its pages turn and zoom', async ({ page }) => {
+  const pages = new DocumentPages(page);
+  await pages.find('Safety handbook');
+  await pages.expectViewed(1, 25);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'viewer-pages');
+  await pages.scrollTo(25);
+
+  await page.reload();
+  await expect(pages.picture(1)).toBeVisible();
+  const turnRight = new Button(page, 'Rotate Right');
+  if (isPhone()) {
+    await pinch(pages.picture(1), 2);
+    await expect.poll(() => pages.relativeWidth(1)).toBeCloseTo(2, 1);
+    await pages.picture(1).tap();
+    await expect.poll(() => pages.relativeWidth(1)).toBeCloseTo(1, 1);
+    await pressLong(pages.picture(1), turnRight.element);
+  }
+  const ratio = async () => {
+    const { width, height } = (await pages.picture(1).boundingBox())!;
+    return width / height;
+  };
+  expect(await ratio()).toBeLessThan(1);
+  await turnRight.press();
+  await expect.poll(ratio).toBeGreaterThan(1);
+  await takeScreenshot(page, 'viewer-turned');
+  // The turned page is lower than before, and must still be the one that is turned.
+  await turnRight.press();
+  await expect.poll(ratio).toBeLessThan(1);
+});
+
+test('the user steps through a selection, and the newest answer wins', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const pages = new DocumentPages(page);
+  const results = new ResultRows(page);
+  const place = page.getByRole('textbox', { name: 'Viewing Item' });
+  const next = new Button(page, 'Next item');
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  if (isPhone()) {
+    await pressLong(results.rows.first(), results.rows.first().locator('.mark'));
+    for (const index of [1, 2]) await results.open(results.rows.nth(index));
+  } else {
+    for (const index of [0, 1, 2]) await results.rows.nth(index).getByRole('checkbox').check();
+  }
+  await new Toolbar(page).choose('Actions');
+  await new SlideOut(page, 'Actions').element.getByText('View', { exact: true }).click();
+  await expect(place).toHaveValue('1');
+  await expect(pages.picture(1)).toBeVisible();
+  await takeScreenshot(page, 'viewer-series');
+
+  const versionOnShow = () =>
+    pages
+      .picture(1)
+      .evaluate(({ src }: HTMLImageElement) => new URL(src).searchParams.get('versionId'));
+  await server.misbehave({ operation: 'GetViewerDataWithCache', delay: 2000 });
+  const first = await versionOnShow();
+  await next.press();
+  await next.press();
+  await expect(place).toHaveValue('3');
+  await expect.poll(versionOnShow).not.toBe(first);
+  const third = await versionOnShow();
+  await page.waitForResponse(/GetViewerDataWithCache/, { timeout: 3000 }).catch(() => undefined);
+  expect(await versionOnShow()).toBe(third);
+
+  await server.misbehave({
+    operation: 'GetViewerDataWithCache',
+    error: { Message: 'It is gone.' },
+  });
+  await new Button(page, 'Previous item').press();
+  await new Toast(page, 'It is gone.').element.click();
+  await expect(place).toHaveValue('3');
+  expect(await versionOnShow()).toBe(third);
+
+  // Without a document the address opens the series again.
+  await page.goto('/#/viewer');
+  await expect(place).toHaveValue('1');
+  await expect.poll(versionOnShow).toBe(first);
+  // Another document takes the place of the series.
+  await page.goto(`/#/viewer/documentversion?Id=${third}`);
+  await expect.poll(versionOnShow).toBe(third);
+  await expect(place).toBeHidden();
+  errors.length = 0;
+});
+
+test('what cannot be loaded says so, and is loaded on demand', async ({ page, server, errors }) => {
+  const pages = new DocumentPages(page);
+  const refresh = new Button(page, 'Refresh');
+  const results = new ResultRows(page);
+  await server.misbehave({ operation: 'GetViewerDataWithCache', times: 2, status: 500 });
+  await new SearchPanel(page).search('handbook');
+  await results.open(results.row('Safety handbook'));
+  await expect(page.getByText('The document could not be loaded.')).toBeVisible();
+  await takeScreenshot(page, 'viewer-no-document');
+  await server.recover();
+  await server.misbehave({ operation: 'GetImage', status: 500 });
+  await refresh.press();
+  await expect(pages.element.getByText('This page could not be loaded.')).toBeVisible();
+  await takeScreenshot(page, 'viewer-no-page');
+  await refresh.press();
+  await expect(pages.picture(1)).toBeVisible();
+  errors.length = 0;
+});
