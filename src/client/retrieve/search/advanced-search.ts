@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  ElementRef,
+  Input,
+  inject,
+} from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxPanelCard } from '@platform/cards/panel-card';
@@ -7,20 +14,27 @@ import { OxPanelCardBody } from '@platform/cards/panel-card-templates';
 import { OxButton } from '@platform/components/button/button';
 import { OxCard } from '@platform/components/card/card';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
+import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
 import { AppConstants } from '@client/data/constants/app-constants';
+import { ContainerType } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { ContentTypeService } from '@client/data/proxies/content-type-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import type { SlimInbox } from '@client/data/records/shared-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { ErrorLines } from '@client/shell/controls/error-lines';
+import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
+import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
+import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
 import { appStrings } from '@client/strings/app-strings';
 import { FieldedCriteria } from './criteria/fielded-criteria';
 import { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
@@ -48,6 +62,7 @@ const fieldsNotOffered: readonly (string | undefined)[] = [
     OxFocusKeeper,
     OxPanelCard,
     OxPanelCardBody,
+    OxTextBox,
   ],
   templateUrl: './advanced-search.html',
   styleUrl: './advanced-search.scss',
@@ -77,9 +92,13 @@ export class AdvancedSearch implements OnInit {
   protected contentTypes: readonly SlimInbox[] = [];
   protected showTypeFilter = false;
   protected showContentType = false;
+  protected showFolderFilter = false;
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly contentTypeService = inject(ContentTypeService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
   private readonly searchService = inject(SearchService);
+  private readonly shell = inject(OxShellService);
   private readonly contentTypeQuestion = new ServerQuestion();
   private readonly fieldsQuestion = new ServerQuestion();
 
@@ -89,6 +108,9 @@ export class AdvancedSearch implements OnInit {
     on(SearchEvents.Clear, () => this.clearFilter());
     on<number>(SearchEvents.FieldedCriteriaRemoved, (place) =>
       this.setComponents(this.components.filter((_, index) => index !== place)),
+    );
+    on<FolderFilterNode | undefined>(SearchEvents.FolderFilterChange, (node) =>
+      this.onFolderFilterChange(node),
     );
     // Here and not in the rows, which may not be drawn yet.
     on(SearchEvents.FieldedCriteriaRefresh, () =>
@@ -119,10 +141,71 @@ export class AdvancedSearch implements OnInit {
     this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
+  protected typeFilter(): void {
+    this.showTypeFilter = true;
+    this.moveFocus('advSearch-folder');
+  }
+
+  protected contentType(): void {
+    this.showContentType = true;
+    this.moveFocus('advSearch-contentType');
+  }
+
+  protected folderFilter(): void {
+    this.showFolderFilter = true;
+    this.moveFocus('advSearch-lookContainer');
+    this.lookInFoldersAndInboxes();
+  }
+
+  protected lookInFoldersAndInboxes(): void {
+    const data: FolderFilterData = { event: SearchEvents.FolderFilterChange };
+    const { ok, clear, cancel } = appStrings;
+    this.shell.pushSlidePanel(
+      FolderFilter,
+      new SlidePanelModel({
+        title: oxStrKey(appStrings.$id, 'folderFilter'),
+        buttons: [
+          { id: 'ok', labelText: ok },
+          { id: 'clear', labelText: clear },
+          { id: 'cancel', labelText: cancel },
+        ],
+        data,
+      }),
+    );
+  }
+
+  protected cancelFolderFilter(): void {
+    this.setContainer(undefined);
+    this.showFolderFilter = false;
+    this.moveFocus('advSearch-folderFilter');
+  }
+
   /** Adds a row. */
   protected searchFields(): void {
     this.loadFields();
     this.setComponents([...this.components, new FieldedCriteriaViewModel()]);
+  }
+
+  /** Leads the keyboard on from a button that goes away, or off, when it is pressed. */
+  private moveFocus(controlId: string): void {
+    this.changeDetector.detectChanges();
+    this.element.querySelector<HTMLElement>(`#${controlId} :is(input, button)`)?.focus();
+  }
+
+  private onFolderFilterChange(node: FolderFilterNode | undefined): void {
+    this.setContainer(node);
+    if (node?.type !== ContainerType.Folder) {
+      this.searchRequestVM.searchRequest.IncludeSubFolders = false;
+    }
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
+  /** Searches in a folder or an inbox, or everywhere. */
+  private setContainer(node: FolderFilterNode | undefined): void {
+    const { searchRequest } = this.searchRequestVM;
+    searchRequest.ContainerName = node?.text;
+    searchRequest.FolderId = node?.type === ContainerType.Folder ? node.id : undefined;
+    searchRequest.InboxId = node?.type === ContainerType.Inbox ? node.id : undefined;
   }
 
   /** Offers the fields that are known at once, and those that the server knows by now when they come. */
@@ -149,6 +232,6 @@ export class AdvancedSearch implements OnInit {
 
   private clearFilter(): void {
     this.components = [];
-    this.showTypeFilter = this.showContentType = false;
+    this.showTypeFilter = this.showContentType = this.showFolderFilter = false;
   }
 }

@@ -31,7 +31,11 @@ export function focusInnerControl(component: OxAnyComponent, flag?: boolean): vo
   if (target instanceof ElementRef) {
     (target.nativeElement as HTMLElement).focus();
   } else if (target !== component) {
-    (target.setFocus ?? target.focus)?.call(target, flag);
+    if (target.setFocus) {
+      target.setFocus(flag);
+    } else {
+      target.focus?.();
+    }
   }
 }
 

@@ -9,7 +9,7 @@ const unfocusableClasses = [
 ];
 
 /** What takes the focus inside a control, the most wanted first. */
-const focusTargets = ['input', 'textarea', '[role="combobox"]', 'button'];
+const focusTargets = ['input', 'textarea', '[role="combobox"]', 'button', '[role="treeitem"]'];
 
 const focusable = 'input, button, textarea, [tabindex], .ox-auto-tab-index';
 

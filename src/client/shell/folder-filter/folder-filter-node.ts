@@ -1,0 +1,76 @@
+import { ContainerType } from '@client/data/enums/client-enums';
+import type { Sent } from '@client/data/records/record';
+import type { FolderTree } from '@client/data/records/session-records';
+import type { SlimInbox } from '@client/data/records/shared-records';
+import { appStrings } from '@client/strings/app-strings';
+
+/** A folder or inbox in the tree of the folder filter. */
+export interface FolderFilterNode {
+  id: string;
+  text: string;
+  iconClass: string;
+  type: ContainerType;
+  /** The places from the root down to the node. */
+  expandKey: string;
+  /** Only folders have them: a single one without id until they have been asked for. */
+  children?: FolderFilterNode[];
+  /** The names from the top folder down to this one. Top folders have none. */
+  path?: string;
+}
+
+const icons: Readonly<Record<ContainerType, string>> = {
+  [ContainerType.Folder]: 'mdi mdi-folder',
+  [ContainerType.Inbox]: 'mdi mdi-inbox',
+};
+
+export function createRoot(type: ContainerType): FolderFilterNode {
+  const isInbox = type === ContainerType.Inbox;
+  return {
+    id: appStrings.emptyGuid,
+    text: isInbox ? appStrings.inboxes : appStrings.folders,
+    iconClass: icons[type],
+    type,
+    expandKey: isInbox ? '0' : '1',
+    children: [],
+  };
+}
+
+export function createInboxes(
+  inboxes: readonly Sent<SlimInbox>[] | null | undefined,
+  root: FolderFilterNode,
+): FolderFilterNode[] {
+  return (inboxes ?? []).map(({ Id = '', Name = '' }, place) => ({
+    id: Id,
+    text: Name,
+    iconClass: icons.Inbox,
+    type: ContainerType.Inbox,
+    expandKey: `${root.expandKey}_${place}`,
+  }));
+}
+
+/** The folders in a folder, or the top ones in their root. */
+export function createFolders(
+  folders: readonly Sent<FolderTree>[] | null | undefined,
+  parent: FolderFilterNode,
+): FolderFilterNode[] {
+  const isTop = parent.id === appStrings.emptyGuid;
+  return (folders ?? []).map(({ Id = '', Name = '' }, place) => ({
+    id: Id,
+    text: Name,
+    iconClass: icons.Folder,
+    type: ContainerType.Folder,
+    expandKey: `${parent.expandKey}_${place}`,
+    children: [createPlaceholder(parent)],
+    path: isTop ? undefined : `${parent.path ?? parent.text}\\${Name}`,
+  }));
+}
+
+/** Whether the folders in this one still have to be asked for. */
+export function isUnknown({ children }: FolderFilterNode): boolean {
+  return children !== undefined && !children[0]?.id;
+}
+
+/** Stands for the folders in a folder while they are on their way. */
+function createPlaceholder({ type }: FolderFilterNode): FolderFilterNode {
+  return { id: '', text: appStrings.loadText, iconClass: '', type, expandKey: '' };
+}

@@ -1,0 +1,190 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { finalize } from 'rxjs';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { oxStrKey } from '@platform/core/utils/text';
+import { OxShellService } from '@platform/shell/shell-service';
+import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import type { OxTreeNodeEventArgs, OxTreeViewModel } from '@platform/views/tree/tree-model';
+import { OxTreeView } from '@platform/views/tree/tree-view';
+import { SearchEvents } from '@client/data/client-events';
+import { ContainerType } from '@client/data/enums/client-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { FolderService } from '@client/data/proxies/folder-service';
+import { InboxSvc } from '@client/data/proxies/inbox-svc';
+import { FolderChildrenRequest } from '@client/data/records/search-records';
+import { resultOf } from '@client/data/server/answers';
+import { appStrings } from '@client/strings/app-strings';
+import { createFolders, createInboxes, createRoot, isUnknown } from './folder-filter-node';
+import type { FolderFilterNode } from './folder-filter-node';
+
+/** What the panel is opened with. Its buttons are "ok", "clear" and "cancel", as far as given. */
+export interface FolderFilterData {
+  /** The event that brings the chosen `FolderFilterNode`, or nothing when none was chosen. */
+  event: string;
+  displayFoldersOnly?: boolean;
+  /** Whether all slide-outs close with this one. */
+  fromContentFields?: boolean;
+}
+
+/** The slide-out in which a user picks a folder or an inbox. */
+@Component({
+  selector: 'app-folder-filter',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxBaseSlidingPanelComponent, OxTreeView],
+  template: `
+    <div #oxComponentTopElement class="ox-component-top-element ox-shell-panel">
+      <ox-base-sliding-panel [model]="model">
+        <ox-tree-view id="folderFilter" [model]="treeModel" />
+      </ox-base-sliding-panel>
+    </div>
+  `,
+  styles: `
+    ox-tree-view {
+      display: block;
+      padding: var(--ox-space-1);
+    }
+  `,
+})
+export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+  protected treeModel!: OxTreeViewModel;
+  private selectedNode?: FolderFilterNode;
+  private readonly inboxes = createRoot(ContainerType.Inbox);
+  private readonly folders = createRoot(ContainerType.Folder);
+  /** Folders that the server is being asked about. */
+  private readonly loading = new Set<FolderFilterNode>();
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly events = inject(VyrEventService);
+  private readonly folderService = inject(FolderService);
+  private readonly inboxSvc = inject(InboxSvc);
+  private readonly shell = inject(OxShellService);
+  private readonly toasts = inject(OX_TOAST_PORT);
+
+  override getDefaultModel(): Partial<OxSlidingPanelModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'FolderFilter',
+      configKey: 'app-folder-filter',
+    };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const { model } = this;
+    const { displayFoldersOnly, event } = this.data;
+    model.title ||= oxStrKey(appStrings.$id, 'folderFilter');
+    model.hideClose = true;
+    model.onCancelHandler = () => this.close();
+    this.prepareButtons();
+    this.treeModel = {
+      nodes: displayFoldersOnly ? [this.folders] : [this.inboxes, this.folders],
+      labelText: model.title,
+      autoFocus: true,
+      supportsFocus: true,
+      textField: 'text',
+      childrenField: 'children',
+      expandBy: 'expandKey',
+      expandedKeys: event === SearchEvents.FolderFilterChange ? [] : ['0', '1'],
+      selectBy: 'expandKey',
+      selectedKeys: [],
+      // What stands for folders on their way.
+      oxTreeViewDisable: 'id',
+      disabledKeys: [''],
+      oxOnExpand: ({ event: { dataItem } }: OxTreeNodeEventArgs<FolderFilterNode>) =>
+        this.loadChildren(dataItem),
+      oxOnBeforeSelectionChange: (args: OxTreeNodeEventArgs<FolderFilterNode>) => this.choose(args),
+    };
+    if (!displayFoldersOnly) {
+      this.inboxSvc
+        .getAllInboxes()
+        .pipe(takeUntilDestroyed(this.destroyRef))
+        .subscribe((answer) => {
+          this.inboxes.children = createInboxes(resultOf(answer), this.inboxes);
+        });
+    }
+    this.loadFolders(this.folders);
+  }
+
+  private get data(): FolderFilterData {
+    return this.model.data as FolderFilterData;
+  }
+
+  private prepareButtons(): void {
+    const settings = {
+      ok: {
+        style: OxButtonStyle.Primary,
+        oxOnClick: () => this.answer(this.data.event, this.selectedNode),
+      },
+      clear: {
+        style: OxButtonStyle.Outline,
+        oxOnClick: () => this.answer(SearchEvents.FolderFilterChange),
+      },
+      cancel: { style: OxButtonStyle.Secondary, oxOnClick: () => this.close() },
+    };
+    for (const button of this.model.buttons ?? []) {
+      Object.assign(button, settings[button.id as keyof typeof settings]);
+    }
+  }
+
+  private loadChildren(node: FolderFilterNode): void {
+    const isRoot = node === this.inboxes || node === this.folders;
+    if (!isRoot && isUnknown(node) && !this.loading.has(node)) {
+      this.loadFolders(node);
+    }
+  }
+
+  /** A folder whose content can't be had is closed, so that the user can open it again. */
+  private loadFolders(parent: FolderFilterNode): void {
+    const isTop = parent === this.folders;
+    const request = FolderChildrenRequest.create(isTop ? undefined : parent.id, isTop ? 2 : 1);
+    this.loading.add(parent);
+    this.folderService
+      .getFolderChildren(request)
+      .pipe(
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => {
+          this.loading.delete(parent);
+          if (isUnknown(parent)) {
+            const { treeModel } = this;
+            treeModel.expandedKeys = treeModel.expandedKeys?.filter(
+              (key) => key !== parent.expandKey,
+            );
+          }
+        }),
+      )
+      .subscribe((answer) => (parent.children = createFolders(resultOf(answer), parent)));
+  }
+
+  private choose({ event }: OxTreeNodeEventArgs<FolderFilterNode>): void {
+    const { dataItem } = event;
+    if (dataItem !== this.inboxes && dataItem !== this.folders) {
+      this.selectedNode = dataItem;
+      return;
+    }
+    event.cancelled = true;
+    this.toasts.show({
+      message: `<p>${appStrings.parentNodeSelectionWarning}.</p>`,
+      toastType: OxToastType.Warning,
+      toastConfig: new ToastDefaults({ timeOut: 2000 }),
+    });
+  }
+
+  private answer(event: string, node?: FolderFilterNode): void {
+    this.events.broadcast(event, node);
+    this.close();
+  }
+
+  private close(): void {
+    if (this.data.fromContentFields) {
+      this.shell.collapseSlidingPanel();
+    } else {
+      this.shell.popSlidePanel(this.model);
+    }
+  }
+}
