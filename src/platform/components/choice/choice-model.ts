@@ -12,7 +12,7 @@ export interface OxDropdownColumn {
   field: string;
   /** The text of the header row; the field's name without it. */
   caption?: string;
-  /** In pixels. */
+  /** In pixels. Stacked cells have the whole line. */
   width?: number;
   align?: OxTextAlign;
   textStyle?: OxTextStyle;

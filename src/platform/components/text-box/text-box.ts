@@ -16,6 +16,8 @@ export interface OxTextBoxModel extends OxFrameModel {
   autocapitalize?: string;
   spellcheck?: boolean;
   pattern?: string;
+  /** The keys that a phone offers. */
+  inputMode?: 'decimal' | 'numeric' | 'text';
   /** Whether the text is hidden, as in a password. */
   masked?: boolean;
   maxLength?: number;
@@ -46,6 +48,7 @@ export class OxTextBox extends OxTypedFieldComponent<OxTextBoxModel> {
   @Input() @ModelField() autocapitalize?: string;
   @Input() @ModelField() spellcheck?: boolean;
   @Input() @ModelField() pattern?: string;
+  @Input() @ModelField() inputMode?: OxTextBoxModel['inputMode'];
   @Input() @ModelField() masked?: boolean;
   @Input() @ModelField() maxLength?: number;
   @Input() @ModelField() enableSearch?: boolean;
