@@ -1,8 +1,6 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
-import type { OnChanges, OnInit, SimpleChanges } from '@angular/core';
-import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
-import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
+import { FilteredChoice } from './filtered-choice';
 
 /** A combo box that finds its entries by any part of their text. */
 @Component({
@@ -30,92 +28,8 @@ import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
     />
   `,
 })
-export class AppComboBox implements OnChanges, OnInit {
-  /** The chosen value. */
-  @Input() selectedItem?: unknown;
-  @Input() data?: readonly unknown[];
-  /** The platform control's own model; its list and field names take the place of the inputs. */
-  @Input() model?: OxComboBoxModel;
-  /** The field of an item that is shown. */
-  @Input() textField?: string;
-  /** The field of an item that is the value. */
-  @Input() valueField?: string;
-  @Input() filterable = true;
-  @Input() labelText = '';
+export class AppComboBox extends FilteredChoice {
   /** Also names a box without a label. */
   @Input() placeholder = '';
-  /** Whether the value is the item's value field; otherwise it is the whole item. */
-  @Input() valuePrimitive = true;
   @Input() clearButton = true;
-  @Input() disabled = false;
-
-  /** The control's notice of a chosen item; it holds none when the box was cleared. */
-  @Output() readonly selectionChanged = new EventEmitter<OxComponentEventArgs>();
-  /** The new value; nothing when the box was cleared. */
-  @Output() readonly valueChanged = new EventEmitter<unknown>();
-  /** Every new value that is one. */
-  @Output() readonly modelChanged = new EventEmitter<unknown>();
-
-  protected shownData?: readonly unknown[];
-  private unfilteredData?: readonly unknown[];
-
-  ngOnChanges({ data }: SimpleChanges): void {
-    if (data) {
-      this.onDataUpdated(this.data);
-    }
-  }
-
-  ngOnInit(): void {
-    if (this.model) {
-      this.textField = this.model.textField;
-      this.valueField = this.model.valueField;
-      this.onDataUpdated(this.model.data);
-    }
-  }
-
-  /** Takes a new list; a list that comes through the input is taken by itself. */
-  onDataUpdated(data: readonly unknown[] | undefined): void {
-    this.unfilteredData = data;
-    this.shownData = data;
-  }
-
-  protected filter(text: string): void {
-    if (this.filterable) {
-      const wanted = text.toLocaleLowerCase();
-      this.shownData = this.unfilteredData?.filter((item) =>
-        this.textOf(item).toLocaleLowerCase().includes(wanted),
-      );
-    }
-  }
-
-  protected announceSelection(args: OxComponentEventArgs): void {
-    this.selectedItem = args.model['value'];
-    this.shownData = this.unfilteredData;
-    if (isItemOrAbsent(args.event)) {
-      this.selectionChanged.emit(args);
-    }
-  }
-
-  protected announceValue({ event: value }: OxComponentEventArgs): void {
-    this.shownData = this.unfilteredData;
-    if (isItemOrAbsent(value)) {
-      this.valueChanged.emit(value);
-    }
-  }
-
-  protected takeValue(value: unknown): void {
-    this.selectedItem = value;
-    if (value) {
-      this.modelChanged.emit(value);
-    }
-  }
-
-  private textOf(item: unknown): string {
-    const text = this.textField ? (item as Record<string, unknown>)?.[this.textField] : item;
-    return String(text ?? '');
-  }
-}
-
-function isItemOrAbsent(value: unknown): boolean {
-  return Boolean(value) || value === undefined;
 }
