@@ -42,6 +42,8 @@ export const viewerTexts = {
   foldersHeader: 'folder(s)',
   selectFolder: 'Select a Folder',
   addField: 'Add Field',
+  field: 'Field',
+  value: 'Value',
   errorFixMessage: 'Please correct the errors before proceeding',
   changesRefused:
     'Your changes were not saved: the server refused them. Somebody else may have changed the document in the meantime. Everything that you entered is still here.',

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { forkJoin } from 'rxjs';
+import { finalize, forkJoin } from 'rxjs';
 import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { emptyGuid } from '@platform/core/utils/guid';
@@ -113,10 +113,12 @@ export class ContentFieldViewModel extends EditedDocument {
   }
 
   /** Shows the fields of another content type, which the document gets with the next save. */
-  selectContentType(id: string): void {
-    this.selectedContentTypeId = id;
-    this.disableSave = false;
-    this.loadContentTypeData();
+  selectContentType(type: ContentTypePackage | undefined): void {
+    if (type) {
+      this.selectedContentTypeId = type.Id;
+      this.disableSave = false;
+      this.loadContentTypeData();
+    }
   }
 
   // Values
@@ -124,15 +126,19 @@ export class ContentFieldViewModel extends EditedDocument {
   /** Takes what the user entered into a row. A text that the field's type refuses is only marked. */
   setContentFieldValue(entered: unknown, row: ContentFieldView): void {
     const value = entered ?? '';
+    const isAccepted = fitsType(value, row.type);
     this.disableSave = false;
     row.value = value;
-    row.validationErrorMsg = undefined;
-    if (fitsType(value, row.type)) {
+    this.markRefused(row, !isAccepted);
+    if (isAccepted) {
       changeField(row, value, this.documentGetPackage!, this.documentSlimUpdate);
-    } else {
-      const typeName = appText(`ty_${enumNameOf(DataType, row.type)}`);
-      row.validationErrorMsg = oxFormat(appStrings.invalidValue, typeName);
     }
+  }
+
+  /** Says whether an editor holds something that can't be the row's value, which keeps all from being saved. */
+  markRefused(row: ContentFieldView, isRefused: boolean): void {
+    const typeName = appText(`ty_${enumNameOf(DataType, row.type ?? DataType.Date)}`);
+    row.validationErrorMsg = isRefused ? oxFormat(appStrings.invalidValue, typeName) : undefined;
   }
 
   /** Takes the record that was chosen in a row of such; nothing means that the choice was cleared. */
@@ -158,13 +164,15 @@ export class ContentFieldViewModel extends EditedDocument {
     }
   }
 
-  /** Looks for the values of a row in its outside source, by what is being typed if there is a text. */
-  loadSourcedFieldData(row: ContentFieldView, lookupText?: string): void {
+  /** Looks for values of a row in its outside source, by what is being typed if there is a text. */
+  loadSourcedFieldData({ sourcedFieldModel, ...row }: ContentFieldView, lookupText?: string): void {
     const queryId = row.typeAheadDataLinkId ?? row.dropDownDataLinkId;
-    if (queryId) {
+    if (queryId && sourcedFieldModel) {
+      sourcedFieldModel.loading = true;
       this.questions
         .executeDatalinkQuery(queryId, lookupText)
-        .subscribe((choices) => (row.sourcedFieldModel = choices));
+        .pipe(finalize(() => (sourcedFieldModel.loading = false)))
+        .subscribe((choices) => Object.assign(sourcedFieldModel, choices));
     }
   }
 

@@ -63,12 +63,6 @@ export function createChoices(
   const data = Array.from({ length: count }, (_, row) =>
     Object.fromEntries(Columns.map(({ Key, Value }) => [Key.toLowerCase(), sentText(Value[row])])),
   );
-  return {
-    valuePrimitive: true,
-    verticalColumns: true,
-    columns,
-    data,
-    textField: valueField,
-    valueField,
-  };
+  const field = valueField ?? columns[0].field;
+  return { columns, data, textField: field, valueField: field };
 }

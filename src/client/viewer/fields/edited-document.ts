@@ -38,7 +38,7 @@ export abstract class EditedDocument {
   /** The fields as the server had them when they were loaded, and as they were sent to it last. */
   private loadedFields?: string;
   private sentFields?: string;
-  private lastSave: Promise<unknown> = Promise.resolve();
+  private lastSave = Promise.resolve(true);
 
   /** Runs when another document, or another state of it, is to be shown. */
   protected abstract showDocument(): void;
@@ -63,17 +63,19 @@ export abstract class EditedDocument {
     this.selectedContentTypeId = documentPackage.Document.ContentTypeId;
     this.documentSlimUpdate = new DocumentSavePackage();
     this.disableSave = true;
+    this.lastSave = Promise.resolve(true);
     this.showDocument();
   }
 
   /**
-   * Saves the edits, after a save that is still running. Whether everything is with the server now; if
-   * not, the user has been told why, and all stays as it was typed.
+   * Saves the edits, and waits for a save that is running. Whether everything is with the server then;
+   * if not, the user has been told why, and all stays as it was typed.
    */
   save(): Promise<boolean> {
-    const save = this.lastSave.then(() => this.saveEdits());
-    this.lastSave = save.catch(() => undefined);
-    return save;
+    if (!this.disableSave) {
+      this.lastSave = this.lastSave.catch(() => false).then(() => this.saveEdits());
+    }
+    return this.lastSave;
   }
 
   private async saveEdits(): Promise<boolean> {

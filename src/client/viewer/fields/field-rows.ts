@@ -55,7 +55,7 @@ export function createValueRow(record: CustomFieldValue, localeId: string): Cont
   return {
     id: Id,
     fieldName: isNew ? ContentFieldName.CustomeFieldNew : ContentFieldName.CustomField,
-    label: sentText(CustomFieldName),
+    label: isNew ? appStrings.value : sentText(CustomFieldName),
     value: getValue(record),
     hidden: false,
     tag: isNew ? ContentFieldTags.CustomFieldNew : ContentFieldTags.CustomField,

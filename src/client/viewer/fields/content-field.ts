@@ -1,0 +1,30 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { appStrings } from '@client/strings/app-strings';
+import { ContentFieldTags } from './content-field-view';
+import type { ContentFieldView } from './content-field-view';
+import type { ContentFieldViewModel } from './content-field-view-model';
+import { FieldEditor } from './field-editor';
+
+/** The fields of the open document, to be read and edited. All that was entered is in the model. */
+@Component({
+  selector: 'app-content-field',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, FieldEditor, OxButton],
+  templateUrl: './content-field.html',
+  styleUrl: './content-field.scss',
+})
+export class ContentField {
+  @Input({ required: true }) contentFieldsVM!: ContentFieldViewModel;
+
+  protected readonly strings = appStrings;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly Tags = ContentFieldTags;
+
+  /** Tells the rows apart, so that an editor keeps the focus when the rows are built anew. */
+  protected keyOf({ fieldName, id }: ContentFieldView, index: number): string {
+    return `${fieldName} ${id ?? index}`;
+  }
+}

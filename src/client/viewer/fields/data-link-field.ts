@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
+import type { ContentFieldView } from './content-field-view';
+import type { ContentFieldViewModel } from './content-field-view-model';
+
+/** A field whose value is found in an outside source, by what the user types or in the whole list. */
+@Component({
+  selector: 'app-data-link-field',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxComboBox],
+  template: `
+    <ox-combo-box
+      #box
+      [model]="row.sourcedFieldModel"
+      [labelText]="row.label"
+      [errorText]="row.validationErrorMsg"
+      [value]="row.value"
+      (oxOnOpen)="findAll(box.isTyping)"
+      (oxOnFilterChange)="findByText($event.event, box.isTyping)"
+      (oxOnValueChange)="model.setContentFieldValue($event.event, row)"
+    />
+  `,
+})
+export class DataLinkField implements OnInit {
+  @Input({ required: true }) row!: ContentFieldView;
+  @Input({ required: true }) model!: ContentFieldViewModel;
+
+  ngOnInit(): void {
+    // What was found for another box may lack the value, which then would not be shown.
+    this.row.sourcedFieldModel = {
+      clearButton: true,
+      data: [],
+      filterable: true,
+      suggest: false,
+      valuePrimitive: true,
+      verticalColumns: true,
+    };
+  }
+
+  protected findAll(isTyping: boolean): void {
+    if (!isTyping && !this.row.sourcedFieldModel?.data?.length) {
+      this.model.loadSourcedFieldData(this.row);
+    }
+  }
+
+  protected findByText(text: string, isTyping: boolean): void {
+    // The box also tells when it has taken a choice and wants its whole list back.
+    if (isTyping) {
+      this.model.disableSave = false;
+      this.model.loadSourcedFieldData(this.row, text);
+    }
+  }
+}

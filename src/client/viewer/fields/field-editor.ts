@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxLabel } from '@platform/inputs/label/label';
+import { OxTextArea } from '@platform/inputs/text-area/text-area';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { AppDateTime } from '@client/shell/controls/date-time';
+import { AppDropdown } from '@client/shell/controls/dropdown';
+import { ContentFieldTags as Tags } from './content-field-view';
+import type { ContentFieldView } from './content-field-view';
+import type { ContentFieldViewModel } from './content-field-view-model';
+import { DataLinkField } from './data-link-field';
+import { getFieldTags } from './field-values';
+import { FolderField } from './folder-field';
+
+/** The editor of one row of the fields panel, with its label. */
+@Component({
+  selector: 'app-field-editor',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [
+    AppComboBox,
+    AppDateTime,
+    AppDropdown,
+    DataLinkField,
+    FolderField,
+    FormsModule,
+    OxCheckBox,
+    OxDatePicker,
+    OxLabel,
+    OxTextArea,
+    OxTextBox,
+  ],
+  templateUrl: './field-editor.html',
+  styleUrl: './field-editor.scss',
+})
+export class FieldEditor {
+  @Input({ required: true }) row!: ContentFieldView;
+  @Input({ required: true }) model!: ContentFieldViewModel;
+
+  protected readonly Tags = Tags;
+
+  protected get editor(): Tags | 'list' | undefined {
+    const { listName, tag, type } = this.row;
+    if (listName) {
+      return 'list';
+    }
+    return this.isExtraField ? getFieldTags(type) : tag;
+  }
+
+  /** Whether the document has the field beyond those of its content type. */
+  protected get isExtraField(): boolean {
+    const { tag } = this.row;
+    return tag === Tags.CustomField || tag === Tags.CustomFieldNew;
+  }
+
+  /** Extra fields take figures only, and a decimal number its point. */
+  protected get inputMode(): 'decimal' | 'numeric' | undefined {
+    switch (this.isExtraField ? this.editor : undefined) {
+      case Tags.IntegerField:
+        return 'numeric';
+      case Tags.DecimalField:
+        return 'decimal';
+      default:
+        return undefined;
+    }
+  }
+
+  /** Looks at what comes in, since the keys of a phone have no codes. */
+  protected filterNumber(event: Event): void {
+    const { data, inputType } = event as InputEvent;
+    const { inputMode } = this;
+    const refused = inputMode === 'decimal' ? /[^\d.]/ : /\D/;
+    if (inputMode && inputType === 'insertText' && refused.test(data ?? '')) {
+      event.preventDefault();
+    }
+  }
+
+  protected showNumber(): void {
+    const { editor } = this;
+    const isNumber = editor === Tags.IntegerField || editor === Tags.DecimalField;
+    // In the fields of the content type a refused text stays, to be corrected.
+    if (isNumber && (this.isExtraField || !this.row.validationErrorMsg)) {
+      this.model.showTypedNumber(this.row);
+    }
+  }
+
+  protected take(value: unknown): void {
+    this.model.setContentFieldValue(value, this.row);
+  }
+}
