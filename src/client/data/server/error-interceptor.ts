@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, concatMap, map, retry, throwError, timer } from 'rxjs';
+import { catchError, map, retry, throwError, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { redactText } from '@platform/core/log/redactor';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
@@ -12,7 +12,7 @@ import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
 import { SECRET_BODY, tokenOf, withoutSecrets } from '@client/data/server/call-secrets';
 import { OverridableException } from '@client/data/server/overridable-exception';
-import { failOnError, readFileAnswer, withError } from '@client/data/server/server-error';
+import { failOnError, withError } from '@client/data/server/server-error';
 import type { ServerError } from '@client/data/server/server-error';
 import { ClientSession } from '@client/data/session/client-session';
 import { openSignIn } from '@client/data/session/sign-in-navigation';
@@ -30,7 +30,6 @@ export class ErrorInterceptor {
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     return next(request).pipe(
-      concatMap(readFileAnswer),
       map(failOnError),
       retry({ count: retryCount, delay: waitForBusyServer }),
       catchError((thrown: unknown) => {

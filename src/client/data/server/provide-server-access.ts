@@ -12,6 +12,7 @@ import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 import { ErrorInterceptor } from '@client/data/server/error-interceptor';
 import { ExactJsonInterceptor } from '@client/data/server/exact-json-interceptor';
+import { fileErrorInterceptor } from '@client/data/server/file-error-interceptor';
 import { ResultInterceptor } from '@client/data/server/result-interceptor';
 import { ClientSession } from '@client/data/session/client-session';
 
@@ -26,6 +27,7 @@ export function provideServerAccess(): EnvironmentProviders {
         (request, next) => inject(ErrorInterceptor).intercept(request, next),
         (request, next) => resultInterceptor.intercept(request, next),
         (request, next) => exactJsonInterceptor.intercept(request, next),
+        fileErrorInterceptor,
       ]),
     ),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },

@@ -1,8 +1,5 @@
 import { HttpErrorResponse, HttpResponse } from '@angular/common/http';
 import type { HttpEvent } from '@angular/common/http';
-import { from, map, of } from 'rxjs';
-import type { Observable } from 'rxjs';
-import { tryParse } from '@client/data/conversions/json';
 
 /** What the server tells about a failure. */
 export interface ServerError {
@@ -17,20 +14,6 @@ export interface ServerError {
 export function serverErrorIn(body: unknown): ServerError | undefined {
   const error = (body as { Error?: unknown } | null | undefined)?.Error;
   return typeof error === 'object' && error !== null ? error : undefined;
-}
-
-/** Finds the error record that the server sent in place of a file. */
-export function readFileAnswer(event: HttpEvent<unknown>): Observable<HttpEvent<unknown>> {
-  const file = event instanceof HttpResponse ? event.body : undefined;
-  if (!(file instanceof Blob) || !file.type.startsWith('application/json')) {
-    return of(event);
-  }
-  return from(file.text()).pipe(
-    map((text) => {
-      const body = tryParse(text);
-      return serverErrorIn(body) ? (event as HttpResponse<unknown>).clone({ body }) : event;
-    }),
-  );
 }
 
 /** Passes an answer on, or fails when it tells of an error in spite of its good status. */

@@ -71,6 +71,12 @@ export class FileView implements OnInit, OnDestroy {
     URL.revokeObjectURL(this.address);
   }
 
+  /** The name of the file that came, which may have become a PDF. */
+  protected get name(): string {
+    const isPdf = this.file?.type.startsWith(pdfType);
+    return isPdf ? this.fileName.replace(/(\.[^.]*)?$/, '.pdf') : this.fileName;
+  }
+
   /** The library for PDFs, and the work that it has, can take longer than the answer. */
   protected get isWaiting(): boolean {
     return this.loading.isBusy || (this.display === 'pdf' && !this.isPdfReady);
@@ -87,11 +93,11 @@ export class FileView implements OnInit, OnDestroy {
   }
 
   protected async downloadLink(): Promise<void> {
-    const { downloads, file, fileName, mimeType = '' } = this;
+    const { downloads, file, mimeType = '', name } = this;
     this.isSaving = true;
     await (file
-      ? downloads.download(file, nameWithType(fileName, file.type), file.type)
-      : downloads.downloadFromLink(this.getAddress(), fileName, mimeType));
+      ? downloads.download(file, name, file.type)
+      : downloads.downloadFromLink(this.getAddress(), name, mimeType));
     this.isSaving = false;
   }
 
@@ -115,11 +121,6 @@ export class FileView implements OnInit, OnDestroy {
       this.frameAddress = this.sanitizer.bypassSecurityTrustResourceUrl(this.address);
     }
   }
-}
-
-/** The name with the extension of a PDF, in case the file became one. */
-function nameWithType(fileName: string, type: string): string {
-  return type.startsWith(pdfType) ? fileName.replace(/(\.[^.]*)?$/, '.pdf') : fileName;
 }
 
 /** Tells browsers which texts are UTF-8: they take them for an old code page otherwise. */

@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import type { SampleServer } from './sample-server.ts';
+import { signIn } from './sign-in.ts';
+
+/** Views in the order in which a user prefers them: the file itself, its pages, its signed copy. */
+const nativeFirst = ['0', '1', '6'];
+const signedFirst = ['6', '1', '0'];
+
+async function openDocument(page: Page, title: string): Promise<void> {
+  await page.goto('/#/retrieve');
+  await page.reload();
+  const panel = new SearchPanel(page);
+  await expect(panel.searchBox.element).toBeFocused();
+  await panel.search(title);
+  const results = new ResultRows(page);
+  await results.open(results.row(title));
+  await expect(page.locator('app-document-viewer')).toBeVisible();
+}
+
+/** Signs in a user who prefers these views. */
+async function signInWithViews(page: Page, server: SampleServer, views: string[]): Promise<void> {
+  await page.goto('/');
+  await signIn(page, server.address);
+  const { headers } = (await server.calls()).findLast((call) => call.headers['qv-token'])!;
+  await fetch(`${server.address}/HostingV2/User.svc/rest/SetPreferences`, {
+    method: 'POST',
+    headers: { 'qv-token': headers['qv-token'] as string },
+    body: JSON.stringify([{ Key: 'desiredView', Value: JSON.stringify(views) }]),
+  });
+}
+
+test('a PDF is read in place', async ({ page, server, errors }) => {
+  const said: string[] = [];
+  page.on('console', (message) => said.push(message.text()));
+  await signInWithViews(page, server, nativeFirst);
+  await openDocument(page, 'Safety handbook');
+  const pdf = page.getByRole('region', { name: 'Safety handbook for the workshop.pdf' });
+  await expect(pdf).toContainText('Panel saw: before you start');
+  await takeScreenshot(page, 'pdf');
+  await expectAccessible(page);
+  await pdf.evaluate((element) => element.scrollTo(0, element.scrollHeight));
+  await expect(pdf).toContainText('Page 25 of 25');
+
+  await server.misbehave({ operation: 'GetNativeDownload', error: { Message: 'Out of reach.' } });
+  await page.reload();
+  await expect(page.getByRole('alert')).toHaveText('Out of reach.');
+  await takeScreenshot(page, 'file-failed');
+  errors.length = 0;
+  expect(said.join()).not.toMatch(/qv-token=(?!\*\*\*)/);
+});
+
+test('a scan in an old format is drawn', async ({ page, server }) => {
+  await page.route('**/GetFile.ashx?functionName=GetNativeDownload*', (route) =>
+    route.fulfill({ contentType: 'application/pdf', body: scan }),
+  );
+  await signInWithViews(page, server, nativeFirst);
+  await openDocument(page, 'Safety handbook');
+  const countColours = () =>
+    page.locator('.pdfViewer canvas').evaluate((canvas: HTMLCanvasElement) => {
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+      return new Set(new Uint32Array(data.buffer)).size;
+    });
+  await expect.poll(countColours).toBeGreaterThan(1);
+});
+
+test('nothing runs in a text, and what browsers cannot show is saved', async ({
+  page,
+  server,
+  errors,
+}) => {
+  await page.goto('/');
+  await signIn(page, server.address);
+  await openDocument(page, 'Front page of the old shop');
+  const text = page.frameLocator('app-file-view iframe').locator('body');
+  await expect(text).toContainText('<script>document.title');
+  await takeScreenshot(page, 'text-file');
+
+  await openDocument(page, 'House rules');
+  const download = page.waitForEvent('download');
+  await new Button(page, 'Click here to download').press();
+  expect((await download).suggestedFilename()).toBe('House rules.docx');
+  await server.misbehave({ operation: 'GetNativeDownload', status: 500 });
+  await new Button(page, 'Click here to download').press();
+  await expect(new Toast(page, 'Unable to download').element).toBeVisible();
+  errors.length = 0;
+});
+
+test('a signed copy can be zoomed and turned', async ({ page, server }) => {
+  await signInWithViews(page, server, signedFirst);
+  await openDocument(page, 'Lease of the showroom');
+  // The unsigned one is a Word file.
+  const copy = page.getByRole('region', { name: /\.pdf$/ });
+  await expect(copy).toContainText('between Stadtwerk Offices');
+  const toolbar = page.getByRole('toolbar');
+  await expect(toolbar).toContainText('1 / 3');
+  const sizeOf = async () => (await copy.locator('.page').first().boundingBox())!;
+  const { width, height } = await sizeOf();
+  expect(height).toBeGreaterThan(width);
+  await new Button(toolbar, 'Zoom In').press();
+  await new Button(toolbar, 'Zoom In').press();
+  await expect(toolbar).toContainText('110%');
+  await expect.poll(async () => (await sizeOf()).width / width).toBeCloseTo(1.1, 1);
+  await new Button(toolbar, 'Rotate Right').press();
+  await expect.poll(async () => (await sizeOf()).width > (await sizeOf()).height).toBe(true);
+  await takeScreenshot(page, 'signed-copy');
+});
+
+/** Two stripes in JBIG2, for which the library has a decoder of its own. */
+const scan = `%PDF-1.5
+1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Resources<</XObject<</Scan 5 0 R>>>>/Contents 4 0 R>>endobj
+4 0 obj<</Length 35>>stream
+q 200 0 0 200 50 100 cm /Scan Do Q
+endstream endobj
+5 0 obj<</Type/XObject/Subtype/Image/Width 16/Height 16/ColorSpace/DeviceGray/BitsPerComponent 1/Filter[/ASCIIHexDecode/JBIG2Decode]/Length 138>>stream
+00000000300001000000130000001000000010000000000000000000000000000001260001000000
+1b0000001000000010000000000000000000013317fffffff0010010>
+endstream endobj
+trailer<</Root 1 0 R>>
+%%EOF`;
