@@ -16,7 +16,7 @@ import {
 import type { AfterViewChecked, AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
 import { OxDragDropService } from '@platform/components/drag-drop/drag-drop-service';
 import { OxTypedWord } from '@platform/kit/list/list-navigation';
-import { OxRowHeights } from './row-heights';
+import { OxRowHeights } from '@platform/kit/list/row-heights';
 import { OxSight } from './sight';
 import type { OxCheckedState } from './tree-checks';
 import { effectOfKey, findRowByText } from './tree-keys';
@@ -332,6 +332,7 @@ export class OxTreeList implements AfterViewChecked, AfterViewInit, DoCheck, OnD
     const { top } = this.sight?.read() ?? firstSight;
     const anchor = this.heights.placeAt(top);
     const edge = this.heights.topOf(anchor);
+    this.heights.estimate(measured);
     if (this.heights.measure(measured)) {
       const distance = this.heights.topOf(anchor) - edge;
       this.redraw();

@@ -3,7 +3,7 @@
  * high as the usual one.
  */
 export class OxRowHeights {
-  /** The height of a row that was not measured yet; the first rows that are measured correct it. */
+  /** The height of a row that was not measured yet. */
   usualHeight = 36;
   private ids: readonly unknown[] = [];
   private readonly heights = new Map<unknown, number>();
@@ -15,12 +15,16 @@ export class OxRowHeights {
     this.place();
   }
 
-  /** Takes measured heights; true when a row was not as high as it counted. */
-  measure(measured: ReadonlyMap<unknown, number>): boolean {
+  /** Corrects the usual height by the first rows that are measured. */
+  estimate(measured: ReadonlyMap<unknown, number>): void {
     if (!this.heights.size && measured.size) {
       const sum = [...measured.values()].reduce((total, height) => total + height, 0);
       this.usualHeight = sum / measured.size;
     }
+  }
+
+  /** Takes measured heights; true when a row was not as high as it counted. */
+  measure(measured: ReadonlyMap<unknown, number>): boolean {
     let isChanged = false;
     for (const [id, height] of measured) {
       isChanged ||= this.heights.get(id) !== height;
