@@ -68,6 +68,55 @@ test('columns are sorted, widened and moved', async ({ page }) => {
   await expect(grid.header('Title')).toHaveAttribute('aria-sort', 'none');
 });
 
+test('groups are opened and closed, and rows show their details', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=groups');
+  const grid = new Grid(page, 'Documents');
+
+  await grid.expectFirstRow('Kind: Contract');
+  await grid.toggleDetails('Document 2');
+  await expect(page.getByText('7 pages in /Archive/2018/Zoë Müller')).toBeVisible();
+  await grid.groupBy('Author');
+  await takeScreenshot(page, 'grid-groups');
+  await expectAccessible(page);
+
+  // By keys alone: from the header of a group to the row below, and back to close the group.
+  await grid.group('Author: John Smith').first().press('ArrowDown');
+  await expect(grid.row('Document 6').getByRole('button', { name: 'Details' })).toBeFocused();
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('Enter');
+  await expect(grid.row('Document 6')).toBeHidden();
+  await grid.group('Kind: Contract').click();
+  await grid.expectFirstRow('Kind: Contract');
+  await expect(grid.rows.nth(1)).toContainText('Kind: Delivery note');
+  // The grid opens the group of a row that it is to show.
+  await page.getByRole('button', { name: 'First row' }).click();
+  await expect(grid.row('Document 6')).toBeInViewport();
+  if (!isPhone()) {
+    await grid
+      .header('Pages')
+      .dragTo(page.getByText('Kind', { exact: true }).first(), { steps: 5 });
+    await expect(grid.rows.first()).toContainText('Pages: 0');
+  }
+});
+
+test('the values of a column are the selection', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=selector');
+  const grid = new Grid(page, 'Documents');
+  const all = grid.header('Approved').getByRole('checkbox');
+
+  await expect(grid.row('Document 1')).toHaveAttribute('aria-selected', 'true');
+  await grid.tick('Document 2');
+  await grid.tick('Document 1');
+  await grid.sortBy('Number');
+  await expect(grid.row('Document 2')).toHaveAttribute('aria-selected', 'true');
+  await expect(grid.row('Document 1')).toHaveAttribute('aria-selected', 'false');
+  await all.check();
+  // A rule disables the fourth row, which stays as it is.
+  await expect(grid.row('Document 6')).toHaveAttribute('aria-selected', 'true');
+  await grid.tickAll();
+  await expect(grid.row('Document 6')).toHaveAttribute('aria-selected', 'false');
+});
+
 test('a grid over a data view shares its current row, and holds still while rows come', async ({
   page,
 }) => {

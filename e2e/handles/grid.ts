@@ -78,6 +78,23 @@ export class Grid {
     }
   }
 
+  /** Groups by one more column. */
+  async groupBy(column: string): Promise<void> {
+    const page = this.element.page();
+    await page.getByRole('button', { name: 'Group by a column' }).click();
+    await page.getByRole('menuitem', { name: column, exact: true }).click();
+  }
+
+  /** The line above a group, such as "Kind: Letter". */
+  group(text: string): Locator {
+    return this.element.getByRole('button', { name: text, exact: true });
+  }
+
+  /** Shows or hides the details below a row. */
+  async toggleDetails(text: string): Promise<void> {
+    await this.row(text).getByRole('button', { name: 'Details' }).click();
+  }
+
   /** Scrolls until the end of the rows is in sight. */
   async scrollToEnd(): Promise<void> {
     await this.element.locator('..').evaluate((box) => (box.scrollTop = box.scrollHeight));

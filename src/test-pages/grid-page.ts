@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, TemplateRef, ViewChild, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { delay, of, throwError } from 'rxjs';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
@@ -12,6 +12,7 @@ import { OxGrid } from '@platform/grid/grid';
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import type {
   OxGridCellClick,
+  OxGridDetailContext,
   OxGridEventArgs,
   OxGridLoaderFunction,
   OxGridModel,
@@ -73,7 +74,7 @@ function createRules(): OxRowRule[] {
 
 /**
  * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
- * the screen, a data view, a loader, or the screen again but page by page.
+ * the screen, a data view, a loader, or the screen again but page by page or in groups.
  */
 @Component({
   selector: 'app-test-grid-page',
@@ -95,6 +96,10 @@ function createRules(): OxRowRule[] {
       </p>
     }
     <div class="test-grid"><ox-grid [model]="documents" /></div>
+    <ng-template #details let-document>
+      <strong>{{ document.Title }}</strong>
+      <p>{{ document.Pages }} pages in {{ document.Folder }}</p>
+    </ng-template>
   `,
   styles: `
     :host {
@@ -129,6 +134,13 @@ export class TestGridPage {
     columns: ['Title', 'Kind'],
     showCountText: false,
   };
+  @ViewChild('details', { static: true })
+  protected set details(template: TemplateRef<OxGridDetailContext>) {
+    if (this.documents.groupable) {
+      this.documents.detailTemplate = template;
+    }
+  }
+
   private readonly rows = createDocuments(10_000);
   private view?: OxDataView;
   private readonly loader: OxGridLoaderFunction = (_grid, state) =>
@@ -195,6 +207,25 @@ export class TestGridPage {
         return Object.assign(model, { oxBinding: 'Documents' });
       case 'loader':
         return Object.assign(model, { loader: this.loader, pageSize: 100 });
+      case 'groups':
+        return Object.assign(model, {
+          data: this.rows,
+          groupable: true,
+          group: [{ field: 'Kind' }],
+          toolbarButtonGroup: {
+            data: [{ labelText: 'First row' }],
+            oxOnClick: () => model.componentInstance!.reveal(0),
+          },
+        });
+      case 'selector':
+        model.columns![8] = {
+          field: 'Approved',
+          selector: true,
+          headerOptions: { checkBox: true, trackState: true },
+        };
+        delete model.selectable;
+        model.selectionOptions = { showSelectAll: true, selectByField: 'Id' };
+        return Object.assign(model, { oxBinding: 'Documents' });
       case 'pages':
         return Object.assign(model, {
           data: this.rows,

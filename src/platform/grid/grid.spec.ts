@@ -40,7 +40,7 @@ describe('OxGrid', () => {
 
   const ids = () =>
     Array.from(fixture.nativeElement.querySelectorAll('tbody tr'), (row) =>
-      (row as HTMLElement).querySelector('td:not(.ox-grid-check)')?.textContent.trim(),
+      (row as HTMLElement).querySelector('td:not(.ox-grid-leading)')?.textContent.trim(),
     );
   const press = async (id: string, init: MouseEventInit = {}) => {
     const cells = Array.from<HTMLElement>(fixture.nativeElement.querySelectorAll('td'));
@@ -103,6 +103,44 @@ describe('OxGrid', () => {
     view.deleteRow(3);
     await draw();
     expect(ids()).toEqual(['r2', 'r1', 'r0']);
+  });
+
+  it('shows only what passes the filter of the application, with a row of it as the current one', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Filtered', createRows(4));
+    await show({ oxBinding: 'Filtered' });
+    const { dataFilter, settings } = fixture.componentInstance;
+    dataFilter.set("id > 'r1'");
+    await draw();
+    expect(ids()).toEqual(['r2', 'r3']);
+    expect(view.row).toBe(2);
+    view.set('id', 'r0', 3);
+    await draw();
+    expect(ids()).toEqual(['r2']);
+    dataFilter.set("id = 'none'");
+    await draw();
+    expect(settings).toMatchObject({ currentRowIndex: -1, currentDataItem: null });
+  });
+
+  it('cuts groups into pages, and keeps them closed on all of these', async () => {
+    const data = createRows(6).map((row, index) => ({ ...row, size: index % 2 }));
+    await show({ data, pageable: true, pageSize: 2, group: [{ field: 'size' }] });
+    const { groups, paging } = fixture.componentInstance;
+    const texts = () =>
+      Array.from(fixture.nativeElement.querySelectorAll('tbody tr'), (row) =>
+        (row as HTMLElement).textContent.trim().replace(/\s+/g, ' '),
+      );
+    expect(texts()).toEqual(['size: 0', 'r0 0', 'r2 0']);
+    paging.turnTo(1);
+    await draw();
+    expect(texts()).toEqual(['size: 0', 'r4 0', 'size: 1', 'r1 1']);
+    fixture.nativeElement.querySelector('.ox-grid-toggle').click();
+    await draw();
+    expect(texts()).toEqual(['size: 0', 'size: 1', 'r1 1']);
+    expect(model.expandedGroupRowsKey).toEqual([{ field: 'size', value: 1, parentGroupKeys: [] }]);
+    groups.change([]);
+    await draw();
+    expect(texts()).toEqual(['r2 0', 'r3 1']);
+    expect(model.navigable).toBe(true);
   });
 
   it('marks rows and cells as the rules of the view and the screen say', async () => {

@@ -13,17 +13,31 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked } from '@angular/core';
 import { OxBindableComponent } from '@platform/components/base/bindable-component';
+import { OxBindingItem } from '@platform/components/binding/binding-item';
 import { OxContextMenu } from '@platform/components/menu/context-menu';
+import { OxPopover } from '@platform/components/tooltip/popover';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import type { OxDataFilter } from '@platform/data/criteria/data-filter';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import { OxButtonGroup } from '@platform/inputs/button-group/button-group';
 import { fitColumns } from './columns/column-fitting';
 import { OxGridColumns } from './columns/grid-columns';
+import { OxGridHeaderChecks } from './columns/header-checks';
 import { OxGridCopy } from './copy/grid-copy';
+import { OxGridDetails } from './details/grid-details';
+import { OxGridGroups } from './groups/grid-groups';
+import { OxGridGroupPanel } from './groups/group-panel';
 import { OxGridConstants } from './model/grid-constants';
 import { OxGridEvent, gridEventNames } from './model/grid-event';
-import type { OxGridCellClick, OxGridEventArgs, OxGridModel } from './model/grid-model';
+import type {
+  OxGridCellClick,
+  OxGridEventArgs,
+  OxGridModel,
+  OxGridShownColumn,
+} from './model/grid-model';
 import type { OxGridKey } from './model/grid-selection-options';
 import { createGridSettings } from './model/grid-settings';
 import type { OxGridDataState, OxGridSort } from './model/grid-state';
@@ -33,17 +47,20 @@ import { OxGridLoading } from './rows/grid-loading';
 import { OxGridPaging } from './rows/grid-paging';
 import { OxGridRows } from './rows/grid-rows';
 import { OxGridRowRules } from './rows/row-rules';
+import { OxGridRowWriter } from './rows/row-writer';
 import { OxGridViewFollower } from './rows/view-follower';
 import { OxGridSelection } from './selection/grid-selection';
 import { OxGridSelectAll } from './selection/select-all';
+import { OxGridSelectorService } from './selection/selector-service';
 import { OxGridActiveCell } from './table/active-cell';
 import { titleCutText } from './table/cut-text';
 import { OxGridBody } from './table/grid-body';
 import { OxGridHead } from './table/grid-head';
 import { OxGridPager } from './table/grid-pager';
 import { OxGridSight } from './table/grid-sight';
+import { OxGridSlots } from './table/grid-slots';
 import { OxLoadingSign } from './table/loading-sign';
-import { findShift } from './table/scroll-anchor';
+import { OxScrollAnchor } from './table/scroll-anchor';
 
 /** How long a press on a link waits for its row to become the current one, in milliseconds. */
 const linkDelay = 100;
@@ -57,7 +74,18 @@ const linkDelay = 100;
   selector: 'ox-grid',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxContextMenu, OxGridBody, OxGridHead, OxGridPager, OxToolTip],
+  imports: [
+    NgTemplateOutlet,
+    OxBindingItem,
+    OxContextMenu,
+    OxButtonGroup,
+    OxGridBody,
+    OxGridGroupPanel,
+    OxGridHead,
+    OxGridPager,
+    OxPopover,
+    OxToolTip,
+  ],
   templateUrl: './grid.html',
   styleUrls: [
     '../components/check-box/check-control.scss',
@@ -77,6 +105,11 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   @Output() readonly oxOnColumnReorder = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnColumnResize = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnDataStateChange = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnDetailCollapse = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnDetailExpand = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnGroupChange = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnGroupCollapse = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnGroupExpand = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnNavLinkClick = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnPageChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnPopupClose = new EventEmitter<OxGridEventArgs>();
@@ -87,15 +120,23 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   @Output() readonly columnReorder = new EventEmitter<unknown>();
   @Output() readonly columnResize = new EventEmitter<unknown>();
   @Output() readonly dataStateChange = new EventEmitter<unknown>();
+  @Output() readonly detailCollapse = new EventEmitter<unknown>();
+  @Output() readonly detailExpand = new EventEmitter<unknown>();
+  @Output() readonly groupChange = new EventEmitter<unknown>();
   @Output() readonly pageChange = new EventEmitter<unknown>();
   @Output() readonly selectedKeysChange = new EventEmitter<unknown>();
 
   readonly strings = gridStrings;
   readonly settings = createGridSettings();
   readonly loading = new OxGridLoading(this);
+  readonly details = new OxGridDetails(this);
+  readonly groups = new OxGridGroups(this);
+  readonly slots = new OxGridSlots(this);
   readonly paging = new OxGridPaging(this);
   readonly columns = new OxGridColumns(this);
+  readonly headerChecks = new OxGridHeaderChecks(this);
   readonly rows = new OxGridRows(this);
+  readonly writer = new OxGridRowWriter(this);
   readonly follower = new OxGridViewFollower(this);
   readonly currentRow = new OxGridCurrentRow(this);
   readonly rowRules = new OxGridRowRules(this);
@@ -105,6 +146,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   readonly sight = new OxGridSight();
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
+  private readonly selectors = inject(OxGridSelectorService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
@@ -135,6 +177,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
       Object.assign(model, { isDraggableItems: true, isDroppableItems: true });
       Object.assign(model, { sortable: false, sort: [], groupable: false, group: [] });
     }
+    this.selectors.registerBindingForSelectAll(model, this.settings);
     if (model.allowCopyOptions) {
       model.contextMenuModel ??= { items: [this.copying.menuItem] };
     }
@@ -167,26 +210,30 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     super.ngDoCheck();
     this.columns.update();
     this.updateRows();
+    this.headerChecks.update();
     this.selection.update();
+    this.settings.inHelpMode = !!this.oxShellService.model.inHelpMode;
     this.sign.update(this.isLoading, () => this.redraw());
   }
 
   /** Takes changed rows over, with what refers to them. */
   updateRows(): void {
-    const { rows, sight, loading } = this;
-    const { locator, list } = rows;
-    if (!rows.update()) {
-      return;
+    const { rows, slots, sight, loading } = this;
+    const { locator } = rows;
+    const isScrolled = sight.top > 0 && this.isVirtual && !loading.isCustomLoading;
+    const anchor = isScrolled && new OxScrollAnchor(slots, sight.top);
+    const isChanged = rows.update();
+    if (isChanged) {
+      this.selection.followRows(locator);
+      this.currentRow.findAgain();
+      this.paging.stayWithinRows();
     }
-    this.selection.followRows(locator);
-    this.currentRow.findAgain();
-    this.paging.stayWithinRows();
-    if (sight.top && this.isVirtual && !loading.isCustomLoading) {
-      const placeOf = (row: OxDataRow) => rows.locator.placeOf(row);
-      const shift = findShift(list, Math.ceil(sight.top / this.rowHeight), placeOf);
+    slots.update();
+    if (isChanged && anchor) {
       // The rows are drawn for the new place; the box can only scroll there once they are.
-      sight.top = shift === undefined ? 0 : sight.top + shift * this.rowHeight;
-      this.mustScroll = shift !== 0;
+      const top = anchor.findTop(rows);
+      this.mustScroll = top !== sight.top;
+      sight.top = top;
     }
   }
 
@@ -194,6 +241,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   redraw(): void {
     if (this.ngAfterViewInitCompleted && !this.ngDestroyCompleted) {
       this.columns.update();
+      this.slots.update();
       this.changeDetector.detectChanges();
     }
   }
@@ -236,6 +284,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     this.sign.stop();
     this.selectAll.stop();
     this.loading.stop();
+    this.rows.own.stop();
     this.follower.destroy();
     super.ngOnDestroy();
   }
@@ -252,6 +301,11 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
 
   override setInitialBindingValue(): void {
     this.follower.read();
+  }
+
+  /** A filter for the application; users can't see or change it. */
+  get dataFilter(): OxDataFilter {
+    return this.rows.own.filter;
   }
 
   // What the parts of the grid ask
@@ -281,7 +335,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     if (!this.isOnPhone) {
       return VirtualScrollRowHeight;
     }
-    return this.columns.checkBoxWidth
+    return this.columns.hasCheckBoxes
       ? VirtualSelectAndScrollRowHeightMobile
       : VirtualScrollRowHeightMobile;
   }
@@ -297,11 +351,19 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
       return;
     }
     this.paging.reveal(place);
+    this.updateRows();
+    if (this.slots.slotOf(place) < 0) {
+      this.groups.openAround(place);
+    }
+    this.revealSlot(this.slots.slotOf(place));
+  }
+
+  revealSlot(slot: number): void {
     if (this.isVirtual) {
-      this.sight.reveal(place * this.rowHeight, this.rowHeight);
+      this.sight.reveal(this.slots.topOf(slot), this.slots.heightOf(slot));
     } else {
       this.table
-        .querySelector(`[aria-rowindex="${place + 2}"]`)
+        .querySelector(`[aria-rowindex="${slot + 2}"]`)
         ?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
     }
     this.redraw();
@@ -327,7 +389,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
 
   /** Takes a press on a cell: the selection first, then the screen, then the current row. */
   pressCell(click: OxGridCellClick, event: MouseEvent): void {
-    if (click.columnIndex === 0 && this.columns.checkBoxWidth) {
+    if (this.columns.leading[click.columnIndex]?.kind === 'check') {
       this.selection.tick(click.dataItem);
     } else {
       this.selection.press(click.dataItem, event);
@@ -356,9 +418,23 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     }, delay);
   }
 
+  /** Asks the application for help about a column. */
+  showHelp({ field }: OxGridShownColumn): void {
+    const binding = this.getParsedBinding();
+    this.oxEventHandler('oxOnHelpClick', field);
+    this.oxShellService.showHelp(
+      binding && OxBindingService.getBinding(binding.view, field).oxBinding,
+    );
+  }
+
   sortBy(sort: OxGridSort[]): void {
-    this.selection.forgetPositions();
     this.model.sort = sort;
+    this.rearrange();
+  }
+
+  /** Shows the rows in another order, and the current one among them. */
+  rearrange(): void {
+    this.selection.forgetPositions();
     this.onDataStateChange();
     this.updateRows();
     if (this.model.displayCurrentRow && this.settings.currentRowIndex >= 0) {

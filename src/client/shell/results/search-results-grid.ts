@@ -127,12 +127,10 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
 
   /** Selects the row that the arrow keys have come to, as a click there would. */
   protected followKeys({ key, defaultPrevented }: KeyboardEvent): void {
-    const { activeCell, columns, rows, selection } = this.appGrid.grid;
-    const hasMoved = defaultPrevented && rowKeys.has(key);
-    const row = hasMoved && rows.at(activeCell.keptPlace ?? -1);
-    const isAtCheckBox = activeCell.keptLine === 1 && !!columns.checkBoxWidth;
+    const { activeCell, selection } = this.appGrid.grid;
+    const row = defaultPrevented && rowKeys.has(key) ? activeCell.dataItem : undefined;
     // Who has ticked several rows, or is about to, keeps them.
-    if (row && !isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
+    if (row && !activeCell.isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
       selection.press(row, {});
     }
   }

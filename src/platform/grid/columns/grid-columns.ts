@@ -16,9 +16,17 @@ import {
 /** The least width of a column that has none of its own. */
 const leastWidth = 100;
 const mostColumns = 100;
-const usualCheckBoxWidth = 30;
+const leadingWidths = { check: 30, selector: 30, detail: 32 } as const;
 /** Room for the mark of the current row beside the check boxes. */
 const markWidth = 5;
+
+/** A narrow column before all others: check boxes, places to press on a row, or buttons for details. */
+export interface OxLeadingColumn {
+  kind: keyof typeof leadingWidths;
+  line: number;
+  left: number;
+  width: number;
+}
 
 /** A column as it is drawn. */
 export interface OxDrawnColumn extends OxGridShownColumn {
@@ -33,10 +41,12 @@ export interface OxDrawnColumn extends OxGridShownColumn {
   isSortable: boolean;
   isResizable: boolean;
   isReorderable: boolean;
+  isGroupable: boolean;
 }
 
 /** Which columns are drawn, in which order and how wide. */
 export class OxGridColumns {
+  leading: OxLeadingColumn[] = [];
   /** The columns shown, the locked ones first. */
   shown: OxDrawnColumn[] = [];
   /** All tracks of the CSS grid that each row is. */
@@ -45,7 +55,6 @@ export class OxGridColumns {
   format = '';
   /** The width below which the grid scrolls sideways. */
   leastWidth = 0;
-  checkBoxWidth = 0;
   /** How much of the width doesn't scroll. */
   lockedWidth = 0;
   dateFields: ReadonlySet<string> = new Set();
@@ -58,6 +67,15 @@ export class OxGridColumns {
   private readonly mediaQueries = new Map<string, MediaQueryList>();
 
   constructor(private readonly grid: OxGrid) {}
+
+  /** How many columns there are, with those before the first one. */
+  get count(): number {
+    return this.leading.length + this.shown.length;
+  }
+
+  get hasCheckBoxes(): boolean {
+    return this.leading.some(({ kind }) => kind === 'check');
+  }
 
   get source(): OxGridColumn[] {
     const { columns } = this.grid.model;
@@ -80,14 +98,11 @@ export class OxGridColumns {
   /** Reads the records of the columns, which their owner changes in place. */
   update(): void {
     const { model, sight } = this.grid;
-    const { selectionOptions, displayCurrentRow } = model;
     const { source } = this;
     this.prepareNewOnes(source);
     this.dateFields = new Set(source.filter(holdsDates).map(({ field }) => field!));
-    const hasCheckBoxes = !!selectionOptions?.showCheckBox;
-    this.checkBoxWidth = hasCheckBoxes
-      ? (selectionOptions.checkBoxWidth || usualCheckBoxWidth) + (displayCurrentRow ? markWidth : 0)
-      : 0;
+    this.leading = this.findLeading();
+    const leadingWidth = this.leading.reduce((sum, { width }) => sum + width, 0);
     const columns = this.ordered(source)
       .filter((column) => !column.hidden && this.fitsMedia(column))
       .slice(0, model.maxColumns || mostColumns);
@@ -96,18 +111,18 @@ export class OxGridColumns {
       ...columns.filter(({ locked }) => !locked),
     ];
     const flexible = inOrder.filter(({ width }) => !width).length;
-    const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), this.checkBoxWidth);
+    const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), leadingWidth);
     const share = Math.max(leastWidth, (sight.width - fixedWidth) / (flexible || 1));
     this.leastWidth = fixedWidth + flexible * leastWidth;
-    let left = this.checkBoxWidth;
-    let line = hasCheckBoxes ? 2 : 1;
+    let left = leadingWidth;
+    let line = this.leading.length + 1;
     this.shown = inOrder.map((column) => {
       const right = left + (column.width || share);
       const drawn = this.draw(column, line++, left, right);
       left = right;
       return drawn;
     });
-    this.lockedWidth = this.shown.findLast(({ locked }) => locked)?.right ?? this.checkBoxWidth;
+    this.lockedWidth = this.shown.findLast(({ locked }) => locked)?.right ?? leadingWidth;
     this.format = JSON.stringify(
       columns.map(({ field, editor, filter, format, formatMask, masked }) => [
         field,
@@ -119,7 +134,7 @@ export class OxGridColumns {
       ]),
     );
     this.template = [
-      ...(hasCheckBoxes ? [`${this.checkBoxWidth}px`] : []),
+      ...this.leading.map(({ width }) => `${width}px`),
       ...inOrder.map(({ width }) => (width ? `${width}px` : `minmax(${leastWidth}px, 1fr)`)),
     ].join(' ');
   }
@@ -138,8 +153,29 @@ export class OxGridColumns {
     this.grid.callBackEvent(OxGridEvent.columnReorder, { column, oldIndex, newIndex });
   }
 
+  private findLeading(): OxLeadingColumn[] {
+    const { selectionOptions, displayCurrentRow, selectorColumn, rowReorder } = this.grid.model;
+    const hasDetails = this.grid.details.areOffered;
+    const kinds: OxLeadingColumn['kind'][] = [];
+    if (selectionOptions?.showCheckBox) {
+      kinds.push('check');
+    } else if (selectorColumn && !rowReorder?.enabled && !hasDetails && this.source.length) {
+      kinds.push('selector');
+    }
+    if (hasDetails) {
+      kinds.push('detail');
+    }
+    let left = 0;
+    return kinds.map((kind, index) => {
+      const ownWidth = (kind === 'check' && selectionOptions?.checkBoxWidth) || leadingWidths[kind];
+      const width = ownWidth + (index === 0 && displayCurrentRow ? markWidth : 0);
+      left += width;
+      return { kind, line: index + 1, left: left - width, width };
+    });
+  }
+
   private prepareNewOnes(source: readonly OxGridColumn[]): void {
-    const { model, rows, isBound, follower } = this.grid;
+    const { model, rows, isBound, follower, selection } = this.grid;
     const columns = source.filter((column) => !this.prepared.has(column));
     // What a view knows of its columns goes before what all columns have.
     if (columns.length && (!isBound || follower.view)) {
@@ -147,6 +183,7 @@ export class OxGridColumns {
       setDefaultColumnProps(columns, rows.held);
       setUsualWidths(columns, model);
       hideColumns(columns, model);
+      selection.selector.setUp(columns);
     }
   }
 
@@ -187,6 +224,7 @@ export class OxGridColumns {
       isSortable: !!model.sortable && column.sortable !== false && !!field,
       isResizable: !!model.resizable && column.resizable !== false,
       isReorderable: !!model.reorderable && column.reorderable !== false && !locked,
+      isGroupable: !!model.groupable && column.groupable !== false && !!field,
     };
   }
 }

@@ -55,7 +55,7 @@ export class OxGridCopy {
   /** The line of captions that stands above copied rows. */
   get labels(): string {
     const captions = this.grid.columns.shown.map(({ title }) => withoutBreaks(title));
-    return `${[...(this.hasCheckBoxes ? [''] : []), ...captions].join('\t')}\n`;
+    return `${[...(this.grid.columns.hasCheckBoxes ? [''] : []), ...captions].join('\t')}\n`;
   }
 
   async copy(text: string, message: string): Promise<void> {
@@ -69,13 +69,11 @@ export class OxGridCopy {
     }
   }
 
-  private get hasCheckBoxes(): boolean {
-    return this.grid.columns.checkBoxWidth > 0;
-  }
-
   private textOf(rows: readonly OxDataRow[]): string {
     const { columns, selection } = this.grid;
-    const isSelected = this.hasCheckBoxes ? (row: OxDataRow) => selection.has(row) : undefined;
+    const isSelected = this.grid.columns.hasCheckBoxes
+      ? (row: OxDataRow) => selection.has(row)
+      : undefined;
     const shown = columns.shown.map(({ oxGridColumn }) => oxGridColumn);
     return copyRows({ rows, columns: shown, isSelected }, this.intl);
   }

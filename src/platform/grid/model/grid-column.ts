@@ -49,6 +49,17 @@ export interface OxGridColumnEditOptions {
   numberFormat?: OxColumnNumberFormat;
 }
 
+/** A check box in the header, for all values of the column. */
+export interface OxGridHeaderOptions {
+  checkBox?: boolean;
+  /** Missing while some values are true and others are not. */
+  checkBoxState?: boolean;
+  /** The last state that was decided. */
+  checkBoxValue?: boolean;
+  /** Whether the state follows the column's values. */
+  trackState?: boolean;
+}
+
 /** How a cell is drawn. */
 export type OxGridCellKind = 'default' | 'template' | 'checkbox' | 'link';
 
@@ -106,6 +117,7 @@ export interface OxGridColumn {
   dropDown?: OxChoiceModel;
   dropDownOptions?: OxGridDropDownOptions;
   editOptions?: OxGridColumnEditOptions;
+  headerOptions?: OxGridHeaderOptions;
   // Screens keep settings of their own here, such as whether a press on the column does anything.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [setting: string]: any;

@@ -6,12 +6,20 @@ import type {
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
 import type { OxContextMenuModel } from '@platform/components/menu/context-menu';
+import type { OxPopoverModel } from '@platform/components/tooltip/popover';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxButtonGroupModel } from '@platform/inputs/button-group/button-group';
 import type { OxGrid } from '../grid';
 import type { OxGridDataLoader } from '../rows/grid-data-loader';
 import type { OxGridColumn } from './grid-column';
 import type { OxGridSelectable, OxGridSelectionOptions } from './grid-selection-options';
-import type { OxGridDataState, OxGridGrouping, OxGridPage, OxGridSort } from './grid-state';
+import type {
+  OxGridDataState,
+  OxGridGroupKey,
+  OxGridGrouping,
+  OxGridPage,
+  OxGridSort,
+} from './grid-state';
 
 export type OxGridLoaderFunction = (grid: OxGrid, state: OxGridDataState) => Observable<OxGridPage>;
 
@@ -96,6 +104,17 @@ interface OxGridLayout {
   /** The exceptions to `columnsHidden`. */
   columnsHiddenOverride?: { field: string }[];
   toolbarTemplate?: TemplateRef<unknown>;
+  /** Buttons above the rows, before what `toolbarTemplate` draws. */
+  toolbarButtonGroup?: OxButtonGroupModel;
+  /** Shown beside the grid while `showPopover` is set. */
+  popoverModel?: OxPopoverModel;
+  showPopover?: boolean;
+  /** Draws what a row shows below itself once it is opened. */
+  detailTemplate?: TemplateRef<OxGridDetailContext>;
+  /** In pixels, for a virtual grid; without it the content decides. */
+  detailRowHeight?: number;
+  /** A column before the others to press on rows, where there are no check boxes. */
+  selectorColumn?: boolean;
   /** Whether the current row is marked; always so in a bound grid. */
   displayCurrentRow?: boolean;
 }
@@ -112,6 +131,12 @@ interface OxGridArrangement {
   filterable?: boolean | 'menu';
   groupable?: boolean;
   group?: OxGridGrouping[];
+  /** Whether users can't change the grouping of a grid that is `groupable`. */
+  hideGroupRow?: boolean;
+  /** False closes all groups until the user opens some. */
+  groupsInitiallyExpanded?: boolean;
+  /** The open groups, once the user has opened or closed any. */
+  expandedGroupRowsKey?: OxGridGroupKey[];
   resizable?: boolean;
   reorderable?: boolean;
   /** The settings of the menu that each column header has. */
@@ -133,6 +158,14 @@ interface OxGridUse {
   contextMenuModel?: OxContextMenuModel;
 }
 
+/** What the template of a row's details is given. */
+export interface OxGridDetailContext {
+  $implicit: OxDataRow;
+  dataItem: OxDataRow;
+  /** The row's place among all rows shown. */
+  rowIndex: number;
+}
+
 /** A row that is being drawn. */
 export interface OxGridDrawnRow {
   dataItem: OxDataRow;
@@ -152,6 +185,13 @@ interface OxGridCallbacks {
   oxOnColumnReorder?: OxComponentEventHandler;
   oxOnColumnResize?: OxComponentEventHandler;
   oxOnDataStateChange?: OxComponentEventHandler;
+  oxOnDetailCollapse?: OxComponentEventHandler;
+  oxOnDetailExpand?: OxComponentEventHandler;
+  oxOnGroupChange?: OxComponentEventHandler;
+  oxOnGroupCollapse?: OxComponentEventHandler;
+  oxOnGroupExpand?: OxComponentEventHandler;
+  /** Receives the field of the column that the user wants to know about. */
+  oxOnHelpClick?: OxComponentEventHandler;
   oxOnNavLinkClick?: OxComponentEventHandler;
   oxOnPageChange?: OxComponentEventHandler;
   oxOnSelectedKeysChange?: OxComponentEventHandler;

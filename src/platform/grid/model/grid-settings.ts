@@ -1,4 +1,6 @@
+import type { OxBoundItem } from '@platform/data/binding/binding-component-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGridColumn } from './grid-column';
 import { OxGridSelectAllState } from './grid-selection-options';
 import type { OxGridKey } from './grid-selection-options';
 import type { OxGridDataState, OxGridFilter } from './grid-state';
@@ -19,7 +21,15 @@ export interface OxGridSettings {
   selectAll: {
     state: OxGridSelectAllState;
     isSelectingAll: boolean;
+    /** One item, bound to the column that tells whether all rows are chosen. */
+    data: [OxBoundItem];
   };
+  /** The column whose values are the selection. */
+  selectorCol?: OxGridColumn;
+  /** Whether an application chooses the rows itself when that column changes. */
+  selectAllBindingHasEvents?: boolean;
+  /** Whether the column headers offer help. */
+  inHelpMode: boolean;
 }
 
 /** The page size of a grid without pages. */
@@ -31,6 +41,7 @@ export function createGridSettings(): OxGridSettings {
     pageSize: unlimitedPageSize,
     selectedKeys: [],
     selectedItems: [],
-    selectAll: { state: OxGridSelectAllState.unchecked, isSelectingAll: false },
+    selectAll: { state: OxGridSelectAllState.unchecked, isSelectingAll: false, data: [{}] },
+    inHelpMode: false,
   };
 }

@@ -62,4 +62,14 @@ export interface OxGridGroup {
   field: string;
   value: unknown;
   items: (OxDataRow | OxGridGroup)[];
+  /** All rows of the group, also those of groups inside it. */
+  rows: readonly OxDataRow[];
+}
+
+/** Names a group. The groups that it stands in come with it, since each of them may have the value. */
+export interface OxGridGroupKey {
+  field: string;
+  value: unknown;
+  /** The outermost first. */
+  parentGroupKeys?: OxGridGroupKey[];
 }

@@ -34,15 +34,37 @@ export class OxGridCurrentRow {
     }
   }
 
-  /** Finds the current row again among changed rows. If it is gone, the first one takes its part. */
+  /**
+   * Finds the current row again among changed rows. If it is gone or a filter hides it, the first one
+   * takes its part.
+   */
   findAgain(): void {
     const { settings, rows, loading } = this.grid;
-    const place = settings.currentDataItem ? rows.locator.placeOf(settings.currentDataItem) : -1;
+    const { currentDataItem, currentRowIndex } = settings;
+    const place = currentDataItem ? rows.locator.placeOf(currentDataItem) : -1;
     if (place >= 0) {
       settings.currentRowIndex = place;
+    } else if (
+      this.grid.isBound &&
+      currentDataItem &&
+      currentRowIndex >= 0 &&
+      rows.locator.indexOf(currentDataItem) >= 0
+    ) {
+      settings.currentRowIndex = -1;
+      // Views must not change while the page is being drawn.
+      queueMicrotask(() => this.takeFirst());
     } else if (!this.grid.isBound && !(loading.isCustomLoading && settings.currentDataItem)) {
       settings.currentDataItem = rows.at(0) ?? null;
       settings.currentRowIndex = settings.currentDataItem ? 0 : -1;
+    }
+  }
+
+  private takeFirst(): void {
+    const first = this.grid.rows.at(0);
+    if (first) {
+      this.tryRowChange(0, first).subscribe(({ cancelled }) => cancelled || this.note(first));
+    } else {
+      this.note(undefined);
     }
   }
 

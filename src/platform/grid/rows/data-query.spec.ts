@@ -83,6 +83,6 @@ describe('process', () => {
       ['Bern', 2],
       ['Rome', 1],
     ]);
-    expect(groups[1]['items'][1]).toEqual({ field: 'id', value: 4, items: [rows[3]] });
+    expect(groups[1]['items'][1]).toMatchObject({ value: 4, rows: [rows[3]] });
   });
 });

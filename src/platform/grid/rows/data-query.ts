@@ -58,6 +58,7 @@ export function groupRows(
     field,
     value: group.value,
     items: groupRows(group.rows, further, read),
+    rows: group.rows,
   }));
 }
 

@@ -4,6 +4,7 @@ import type { OxGrid } from '../grid';
 import { process } from './data-query';
 import { readField } from './read-field';
 import type { OxValueReader } from './row-filter';
+import { OxGridOwnFilter } from './own-filter';
 import { OxRowLocator } from './row-locator';
 
 /** The rows of a grid as it shows them, whoever they come from. */
@@ -14,8 +15,10 @@ export class OxGridRows {
   /** The rows as the grid got them. A copy, since their owner changes the list in place. */
   private rows: readonly OxDataRow[] = [];
   private shown: readonly OxDataRow[] = [];
-  private offset = 0;
+  /** How many rows a loader left out before the first one in hand. */
+  offset = 0;
   private arrangement = '';
+  readonly own = new OxGridOwnFilter();
   private filter: unknown;
 
   constructor(private readonly grid: OxGrid) {}
@@ -56,7 +59,7 @@ export class OxGridRows {
     const { isCustomLoading, part } = loading;
     const rows = isCustomLoading ? part.rows : (model.data ?? []);
     const offset = isCustomLoading ? part.offset : 0;
-    const arrangement = JSON.stringify([model.sort, model.group]);
+    const arrangement = JSON.stringify([model.sort, model.group, this.own.version]);
     const keyField = model.selectionOptions?.selectByField;
     if (
       isSameList(rows, this.rows) &&
@@ -92,12 +95,11 @@ export class OxGridRows {
     return true;
   }
 
-  /** Rows that pass the grid's filter, in its order. */
+  /** Rows that pass the grid's filters, in its order. */
   arrange(rows: readonly OxDataRow[]): readonly OxDataRow[] {
     const { model, settings } = this.grid;
-    const { sort, group } = model;
-    return process(rows as OxDataRow[], { sort, group, filter: settings.filter }, this.readValue)
-      .data;
+    const state = { sort: model.sort, group: model.group, filter: settings.filter };
+    return process(this.own.execute(rows as OxDataRow[]), state, this.readValue).data;
   }
 
   /** Reads date columns as dates, also where the rows hold texts. */

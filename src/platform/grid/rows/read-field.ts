@@ -5,10 +5,19 @@ export function readField(row: OxDataRow, field: string | undefined): unknown {
   if (!field) {
     return undefined;
   }
-  const dot = field.indexOf('.');
-  if (dot < 0) {
-    return row[field];
+  const [record, name] = locateField(row, field);
+  return record?.[name];
+}
+
+export function writeField(row: OxDataRow, field: string, value: unknown): void {
+  const [record, name] = locateField(row, field);
+  if (record) {
+    record[name] = value;
   }
-  const record = row[field.slice(0, dot)] as OxDataRow | null | undefined;
-  return record?.[field.slice(dot + 1).split('.', 1)[0]];
+}
+
+/** The record that holds a field, and the field's name there. */
+function locateField(row: OxDataRow, field: string): [OxDataRow | null | undefined, string] {
+  const dot = field.indexOf('.');
+  return dot < 0 ? [row, field] : [row[field.slice(0, dot)], field.slice(dot + 1).split('.', 1)[0]];
 }

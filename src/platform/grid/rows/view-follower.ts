@@ -89,10 +89,14 @@ export class OxGridViewFollower {
     if (typeof view.table.options.loadingIndicator === 'boolean') {
       model.loadingIndicator = view.table.options.loadingIndicator;
     }
+    this.grid.rows.own.useView(view);
     this.takeRows(view);
   }
 
   private answer(event: OxBindingEvent): void {
+    if (event.event === ValueChanged) {
+      this.grid.rows.own.takeChange(event.column);
+    }
     if (event.event === ViewAdded) {
       this.registered = undefined;
       this.reloadSoon();

@@ -4,6 +4,7 @@ import { OxGridEvent } from '../model/grid-event';
 import { OxGridSelectAllState } from '../model/grid-selection-options';
 import type { OxGridKey } from '../model/grid-selection-options';
 import type { OxRowLocator } from '../rows/row-locator';
+import { OxGridSelectorColumn } from './selector-column';
 
 /** The modifier keys of a press. */
 export interface OxPressKeys {
@@ -22,8 +23,11 @@ export class OxGridSelection {
   private known: readonly OxGridKey[] = [];
   /** The row from which a range is taken. */
   private anchor?: OxDataRow;
+  readonly selector: OxGridSelectorColumn;
 
-  constructor(private readonly grid: OxGrid) {}
+  constructor(private readonly grid: OxGrid) {
+    this.selector = new OxGridSelectorColumn(grid);
+  }
 
   /** Whether rows can be chosen at all. */
   get isOffered(): boolean {
@@ -68,6 +72,7 @@ export class OxGridSelection {
       this.take(keys);
       this.updateState();
     }
+    this.selector.read();
   }
 
   /** Lets keys that are positions follow their rows to other positions. */
@@ -135,12 +140,12 @@ export class OxGridSelection {
 
   /** Chooses all rows from the one pressed last to this one. */
   chooseUpTo(row: OxDataRow): void {
-    const { locator, list } = this.grid.rows;
-    const last = locator.placeOf(row);
-    const first = this.anchor ? locator.placeOf(this.anchor) : -1;
+    const { rows, slots } = this.grid;
+    const slotOf = (other: OxDataRow) => slots.slotOf(rows.locator.placeOf(other));
+    const last = slotOf(row);
+    const first = this.anchor ? slotOf(this.anchor) : -1;
     const [top, bottom] = first < 0 ? [last, last] : [Math.min(first, last), Math.max(first, last)];
-    const offset = list.length ? locator.placeOf(list[0]) : 0;
-    this.choose(this.keysOf(list.slice(top - offset, bottom + 1 - offset)));
+    this.choose(this.keysOf(slots.rowsBetween(top, bottom)));
   }
 
   keysOf(rows: readonly OxDataRow[]): OxGridKey[] {
@@ -149,6 +154,7 @@ export class OxGridSelection {
 
   /** Takes the user's choice over, and tells of it. */
   choose(keys: OxGridKey[]): void {
+    this.selector.write(keys);
     this.replace(keys);
     this.updateState();
     const { settings, model } = this.grid;

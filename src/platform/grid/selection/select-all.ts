@@ -121,6 +121,11 @@ export class OxGridSelectAll {
     return this.grid.settings.selectAll.state === OxGridSelectAllState.indeterminate;
   }
 
+  /** Whether a rule disables the column of the box, or there is no row that could hold its value. */
+  get isDisabled(): boolean {
+    return !!this.grid.settings.selectAll.data[0].disabled;
+  }
+
   private writeBinding(isChosen: boolean): void {
     const { oxBindingSelectAll } = this.grid.model.selectionOptions ?? {};
     if (oxBindingSelectAll) {

@@ -1,15 +1,18 @@
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 
-/** The place of the row of column headers. */
+/** Stands for the slot of the column headers. */
 const head = -1;
 /** What takes the focus in the place of its cell. */
-const soleControls = '.ox-check-input, .ox-grid-sort, .ox-grid-link';
+const controls =
+  '.ox-check-input, .ox-grid-sort, .ox-grid-link, .ox-grid-toggle, .ox-grid-head .ox-help-icon';
 
 /** The cell that the Tab key leads to; the arrow keys move it. */
 export class OxGridActiveCell {
-  private place = 0;
+  private slot = 0;
   private line = 1;
+  /** Which of the cell's controls has the focus. */
+  private control = 0;
   /** The record of the row, which stays the active one wherever it goes. */
   private row?: OxDataRow;
   private tabStop?: HTMLElement;
@@ -17,14 +20,23 @@ export class OxGridActiveCell {
   constructor(private readonly grid: OxGrid) {}
 
   /** The row that must stay in the page: it may have the focus. */
-  get keptPlace(): number | undefined {
-    const { rows } = this.grid;
-    const place = this.row ? rows.locator.placeOf(this.row) : this.place;
-    return place >= 0 && place < rows.total ? place : undefined;
+  get keptSlot(): number | undefined {
+    const { rows, slots } = this.grid;
+    const slot = this.row ? slots.slotOf(rows.locator.placeOf(this.row)) : this.slot;
+    return slot >= slots.start && slot < slots.end ? slot : undefined;
   }
 
   get keptLine(): number {
     return this.line;
+  }
+
+  /** The record of the row, if the cell is in one. */
+  get dataItem(): OxDataRow | undefined {
+    return this.row;
+  }
+
+  get isAtCheckBox(): boolean {
+    return this.grid.columns.leading[this.line - 1]?.kind === 'check';
   }
 
   /** Notes the cell that got the focus. */
@@ -32,24 +44,26 @@ export class OxGridActiveCell {
     const cell = (target as Element).closest<HTMLElement>('[aria-colindex]');
     const row = cell?.closest('[aria-rowindex]');
     if (cell && row) {
-      this.moveTo(Number(row.getAttribute('aria-rowindex')) - 2, readLine(cell));
+      // The header of a group is one cell, below which the column goes on.
+      const line = cell.matches('.ox-grid-group') ? this.line : readLine(cell);
+      this.moveTo(Number(row.getAttribute('aria-rowindex')) - 2, line);
+      this.control = Math.max(controlsOf(cell).indexOf(target as HTMLElement), 0);
       this.markTabStop();
     }
   }
 
   /** Lets the keys go on from a cell that was pressed. */
   takePress(cell: HTMLElement): void {
-    this.take(cell);
     if (!cell.contains(document.activeElement)) {
-      targetOf(cell).focus({ preventScroll: true });
+      controlsOf(cell)[0].focus({ preventScroll: true });
     }
   }
 
   /** Keeps one element of the grid reachable by the Tab key, after rows have come and gone. */
   markTabStop(): void {
-    this.place = this.row ? (this.keptPlace ?? 0) : this.place;
-    const cell = this.cellAt(this.place, this.line) ?? this.cellAt(head, this.line);
-    const target = cell && targetOf(cell);
+    this.slot = this.row ? (this.keptSlot ?? this.grid.slots.start) : this.slot;
+    const cell = this.cellAt(this.slot, this.line) ?? this.cellAt(head, this.line);
+    const target = cell && this.targetOf(cell);
     if (target !== this.tabStop) {
       this.tabStop?.setAttribute('tabindex', '-1');
       this.tabStop = target;
@@ -63,12 +77,15 @@ export class OxGridActiveCell {
   handleKey(event: KeyboardEvent): void {
     const target = event.target as HTMLElement;
     const cell = target.closest<HTMLElement>('[aria-colindex]');
-    if (!cell || targetOf(cell) !== target || event.altKey) {
+    if (!cell || this.targetOf(cell) !== target || event.altKey) {
       return;
     }
     const aim = this.aimOf(event);
-    if (aim) {
-      this.focus(aim.place, aim.line);
+    const neighbour = this.neighbourOf(event, cell);
+    if (neighbour) {
+      neighbour.focus();
+    } else if (aim) {
+      this.focus(aim.slot, aim.line);
     } else if (event.key === 'Enter' && target === cell) {
       cell.click();
     } else if (event.key === ' ' && target === cell && this.row) {
@@ -80,61 +97,74 @@ export class OxGridActiveCell {
   }
 
   /** Brings a cell into sight and puts the focus on it. */
-  focus(place: number, line: number): void {
-    this.moveTo(place, line);
-    if (place >= 0) {
-      this.grid.reveal(place);
+  focus(slot: number, line: number): void {
+    this.moveTo(slot, line);
+    this.control = 0;
+    if (slot >= 0) {
+      this.grid.revealSlot(slot);
     }
     this.grid.revealColumn(line);
-    const cell = this.cellAt(place, line);
+    const cell = this.cellAt(slot, line);
     if (cell) {
       this.markTabStop();
-      targetOf(cell).focus({ preventScroll: true });
+      this.targetOf(cell).focus({ preventScroll: true });
     }
   }
 
-  private moveTo(place: number, line: number): void {
-    this.place = place;
+  private moveTo(slot: number, line: number): void {
+    this.slot = slot;
     this.line = line;
-    this.row = this.grid.rows.at(place);
+    this.row = this.grid.slots.rowAt(slot);
   }
 
-  private aimOf(event: KeyboardEvent): { place: number; line: number } | undefined {
-    const { columns, paging, model } = this.grid;
-    const { place, line } = this;
-    const lastLine = columns.shown.at(-1)?.line ?? 1;
-    const [first, last] = [paging.start, paging.end - 1];
-    const atRow = (row: number) => ({ place: Math.min(Math.max(row, first), last), line });
+  private aimOf(event: KeyboardEvent): { slot: number; line: number } | undefined {
+    const { columns, slots, model, groups } = this.grid;
+    const { slot, line } = this;
+    const [first, last] = [slots.start, slots.end - 1];
+    const atSlot = (aim: number) => ({ slot: Math.min(Math.max(aim, first), last), line });
     const isCommand = event.ctrlKey || event.metaKey;
-    if (!model.navigable || event.shiftKey) {
+    // Groups make the model say that it isn't navigable, which mustn't lock out who has only keys.
+    const isNavigable = model.navigable || groups.groupings.length > 0;
+    if (!isNavigable || event.shiftKey) {
       return undefined;
     }
     switch (event.key) {
       case 'ArrowDown':
-        return atRow(place < first ? first : place + 1);
+        return atSlot(slot < first ? first : slot + 1);
       case 'ArrowUp':
-        return place <= first && model.header !== false ? { place: head, line } : atRow(place - 1);
+        return slot <= first && model.header !== false ? { slot: head, line } : atSlot(slot - 1);
       case 'ArrowLeft':
-        return { place, line: Math.max(line - 1, 1) };
+        return { slot, line: Math.max(line - 1, 1) };
       case 'ArrowRight':
-        return { place, line: Math.min(line + 1, lastLine) };
+        return { slot, line: Math.min(line + 1, columns.count) };
       case 'PageDown':
-        return atRow(place + this.grid.rowsPerScreen);
+        return atSlot(slot + this.grid.rowsPerScreen);
       case 'PageUp':
-        return atRow(place - this.grid.rowsPerScreen);
+        return atSlot(slot - this.grid.rowsPerScreen);
       case 'Home':
-        return { place: isCommand ? first : place, line: 1 };
+        return { slot: isCommand ? first : slot, line: 1 };
       case 'End':
-        return { place: isCommand ? last : place, line: lastLine };
+        return { slot: isCommand ? last : slot, line: columns.count };
       default:
         return undefined;
     }
   }
 
-  private cellAt(place: number, line: number): HTMLElement | undefined {
+  /** The next control of the same cell in the direction of an arrow key. */
+  private neighbourOf({ key }: KeyboardEvent, cell: HTMLElement): HTMLElement | undefined {
+    const step = { ArrowLeft: -1, ArrowRight: 1 }[key];
+    return step ? controlsOf(cell)[this.control + step] : undefined;
+  }
+
+  private targetOf(cell: HTMLElement): HTMLElement {
+    const targets = controlsOf(cell);
+    return targets[this.control] ?? targets[0];
+  }
+
+  private cellAt(slot: number, line: number): HTMLElement | undefined {
     return (
       this.grid.table.querySelector<HTMLElement>(
-        `[aria-rowindex="${place + 2}"] > [aria-colindex="${line}"]`,
+        `[aria-rowindex="${slot + 2}"] > :is([aria-colindex="${line}"], .ox-grid-group)`,
       ) ?? undefined
     );
   }
@@ -144,7 +174,8 @@ function readLine(cell: Element): number {
   return Number(cell.getAttribute('aria-colindex'));
 }
 
-/** The element of a cell that takes the focus. */
-function targetOf(cell: HTMLElement): HTMLElement {
-  return cell.querySelector<HTMLElement>(soleControls) ?? cell;
+/** What takes the focus in a cell: its controls or, without any, the cell itself. */
+function controlsOf(cell: HTMLElement): HTMLElement[] {
+  const targets = [...cell.querySelectorAll<HTMLElement>(controls)];
+  return targets.length ? targets : [cell];
 }

@@ -10,10 +10,11 @@ import {
 import type { DoCheck } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
-import { rowsInSight } from '@platform/kit/list/list-navigation';
 import { displayValue, sourceValue } from '../columns/cell-text';
 import type { OxDrawnColumn } from '../columns/grid-columns';
+import { OxGridDetailCell } from '../details/detail-cell';
 import type { OxGrid } from '../grid';
+import type { OxGroupHeader } from '../groups/grid-groups';
 import type { OxGridCellContext, OxGridColumn } from '../model/grid-column';
 import type { OxGridShownColumn } from '../model/grid-model';
 import { gridStrings } from '../model/grid-strings';
@@ -22,17 +23,22 @@ import { readField } from '../rows/read-field';
 /** How many rows are drawn above and below those in sight, and how far beside them, in pixels. */
 const spareRows = 10;
 const spareWidth = 200;
+/** How far the header of an inner group stands to the right, in pixels. */
+const groupIndent = 20;
 
-/** What a press on a check box names as its column. */
-const checkBoxColumn: OxGridShownColumn = { title: '', locked: true, oxGridColumn: {} };
+/** What a press before the first column names as its column. */
+const leadingColumn: OxGridShownColumn = { title: '', locked: true, oxGridColumn: {} };
 
-/** A row in the page, with the texts of its cells and the values that they were made from. */
+/** A slot in the page, with the texts of its cells and the values that they were made from. */
 interface OxDrawnRow {
   /** Stands for the elements that show the row. */
   id: number;
+  slot: number;
   place: number;
   /** Missing until a loader delivers the row. */
   dataItem?: OxDataRow;
+  /** Given for the line above a group. */
+  header?: OxGroupHeader;
   texts: Map<OxGridColumn, { source: unknown; text: unknown }>;
 }
 
@@ -41,7 +47,7 @@ interface OxDrawnRow {
   selector: 'tbody[oxGridBody]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet],
+  imports: [NgTemplateOutlet, OxGridDetailCell],
   templateUrl: './grid-body.html',
   host: {
     role: 'rowgroup',
@@ -49,13 +55,14 @@ interface OxDrawnRow {
     '(click)': 'press($event)',
     '(mousedown)': 'keepFromMarking($event)',
     '[class.ox-grid-body-virtual]': 'grid.isVirtual',
-    '[style.height.px]': 'grid.isVirtual ? grid.rows.total * grid.rowHeight : null',
+    '[style.height.px]': 'grid.isVirtual ? grid.slots.height : null',
   },
 })
 export class OxGridBody implements DoCheck {
   @Input({ required: true }) grid!: OxGrid;
 
   protected readonly strings = gridStrings;
+  protected readonly groupIndent = groupIndent;
   protected drawn: OxDrawnRow[] = [];
   protected columns: OxDrawnColumn[] = [];
   /** The lines of the columns before which others are left out. */
@@ -71,7 +78,7 @@ export class OxGridBody implements DoCheck {
 
   /** Draws what a scroll brought into sight, if it isn't there already. */
   showSight(): void {
-    const { first, end } = this.rowsAround(0);
+    const { first, end } = this.grid.slots.inSight(0);
     const columns = this.columnsAround(0);
     const isDrawn =
       (first === end || (this.isDrawn(first) && this.isDrawn(end - 1))) &&
@@ -92,19 +99,28 @@ export class OxGridBody implements DoCheck {
   /** Takes a press on a cell, a check box or a link. */
   protected press(event: MouseEvent): void {
     const target = event.target as HTMLElement;
-    const cell = target.closest<HTMLElement>('td');
-    const place = Number(cell?.parentElement?.getAttribute('aria-rowindex')) - 2;
-    const row = this.drawn.find((candidate) => candidate.place === place);
-    if (!cell || !row?.dataItem) {
+    const cell = target.closest<HTMLElement>('[aria-colindex]');
+    const slot = Number(cell?.parentElement?.getAttribute('aria-rowindex')) - 2;
+    const row = this.drawn.find((candidate) => candidate.slot === slot);
+    if (!cell || !row) {
       return;
     }
     this.grid.activeCell.takePress(cell);
-    const { dataItem } = row;
+    const { dataItem, header, place } = row;
+    if (header) {
+      this.grid.groups.toggle(header);
+    }
+    if (!dataItem) {
+      return;
+    }
     const line = Number(cell.getAttribute('aria-colindex'));
-    const column = this.columns.find((candidate) => candidate.line === line) ?? checkBoxColumn;
+    const leading = this.grid.columns.leading[line - 1]?.kind;
+    const column = this.columns.find((candidate) => candidate.line === line) ?? leadingColumn;
     const click = { dataItem, rowIndex: place, columnIndex: line - 1, column, isEdited: false };
     if (target.closest('.ox-grid-link')) {
       this.grid.pressLink(click, event);
+    } else if (leading === 'detail') {
+      this.grid.details.toggle(dataItem);
     } else {
       this.grid.pressCell(click, event);
     }
@@ -143,15 +159,15 @@ export class OxGridBody implements DoCheck {
 
   private update(): void {
     const { grid } = this;
-    const { first, end } = this.rowsAround(spareRows);
+    const { first, end } = grid.slots.inSight(spareRows);
     this.columns = this.columnsAround(spareWidth);
-    this.gaps = findGaps(this.columns, grid.columns.checkBoxWidth ? 1 : 0);
+    this.gaps = findGaps(this.columns, grid.columns.leading.length);
     const format = this.intl.localeId + grid.columns.format;
     if (format !== this.format) {
       this.format = format;
       this.drawn.forEach((row) => row.texts.clear());
     }
-    this.drawRows(this.placesToDraw(first, end));
+    this.drawRows(this.slotsToDraw(first, end));
     if (grid.isVirtual) {
       grid.loading.require(first, end);
     }
@@ -161,47 +177,43 @@ export class OxGridBody implements DoCheck {
    * Rows that were drawn keep their elements, which don't even move. After a leap, when hardly any of
    * them was, the elements show other rows: texts change faster than elements are made.
    */
-  private drawRows(places: readonly number[]): void {
-    const { rows } = this.grid;
-    const known = new Map(this.drawn.map((row) => [row.dataItem ?? row.place, row]));
-    const staying = places.filter((place) => known.has(rows.at(place) ?? place));
+  private drawRows(slots: readonly number[]): void {
+    const { slots: content } = this.grid;
+    const keyOf = (slot: number) => content.headerAt(slot)?.id ?? content.rowAt(slot) ?? slot;
+    const known = new Map(
+      this.drawn.map((row) => [row.header?.id ?? row.dataItem ?? row.slot, row]),
+    );
+    const staying = slots.map((slot) => known.get(keyOf(slot))).filter((row) => !!row);
     const free = staying.length > 1 ? [] : this.drawn.map(({ id }) => id);
-    staying.forEach((place) => {
-      const { id } = known.get(rows.at(place) ?? place)!;
-      free.splice(free.indexOf(id), free.length ? 1 : 0);
-    });
-    this.drawn = places.map((place) => {
-      const dataItem = rows.at(place);
-      const row = known.get(dataItem ?? place);
-      if (row) {
-        row.place = place;
-        return row;
-      }
-      return { id: free.shift() ?? this.nextId++, place, dataItem, texts: new Map() };
+    staying.forEach(({ id }) => free.splice(free.indexOf(id), free.length ? 1 : 0));
+    this.drawn = slots.map((slot) => {
+      const row = known.get(keyOf(slot)) ?? {
+        id: free.shift() ?? this.nextId++,
+        dataItem: content.rowAt(slot),
+        texts: new Map(),
+      };
+      return Object.assign(row, {
+        slot,
+        place: content.placeAt(slot),
+        header: content.headerAt(slot),
+      });
     });
   }
 
   /** Those in sight, and the one that may have the focus. */
-  private placesToDraw(first: number, end: number): number[] {
-    const places = Array.from({ length: end - first }, (_, index) => first + index);
-    const kept = this.grid.isVirtual ? this.grid.activeCell.keptPlace : undefined;
+  private slotsToDraw(first: number, end: number): number[] {
+    const slots = Array.from({ length: end - first }, (_, index) => first + index);
+    const kept = this.grid.isVirtual ? this.grid.activeCell.keptSlot : undefined;
     if (kept !== undefined && kept < first) {
-      places.unshift(kept);
+      slots.unshift(kept);
     } else if (kept !== undefined && kept >= end) {
-      places.push(kept);
+      slots.push(kept);
     }
-    return places;
+    return slots;
   }
 
-  private isDrawn(place: number): boolean {
-    return this.drawn.some((row) => row.place === place);
-  }
-
-  private rowsAround(reserve: number): { first: number; end: number } {
-    const { isVirtual, sight, rows, rowHeight, paging } = this.grid;
-    return isVirtual
-      ? rowsInSight(sight.top, sight.height, rowHeight, rows.total, reserve)
-      : { first: paging.start, end: paging.end };
+  private isDrawn(slot: number): boolean {
+    return this.drawn.some((row) => row.slot === slot);
   }
 
   private columnsAround(reserve: number): OxDrawnColumn[] {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxDropList, OxDropListEntry } from '@platform/kit/list/drop-list';
+import { OxDropZone } from '@platform/kit/list/drop-zone';
 import { OxColumnResizing } from '../columns/column-resizing';
 import type { OxDrawnColumn } from '../columns/grid-columns';
 import type { OxGrid } from '../grid';
@@ -11,7 +12,7 @@ import { gridStrings } from '../model/grid-strings';
   selector: 'thead[oxGridHead]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxDropList, OxDropListEntry],
+  imports: [OxDropList, OxDropListEntry, OxDropZone],
   templateUrl: './grid-head.html',
   host: { role: 'rowgroup', class: 'ox-grid-head' },
 })
@@ -35,6 +36,16 @@ export class OxGridHead implements OnInit {
     const order = this.order(column);
     const dir = order ? (order === 'ascending' ? 'desc' : undefined) : 'asc';
     this.grid.sortBy([{ field: column.field!, dir }]);
+  }
+
+  protected changeColumn(event: Event, { oxGridColumn }: OxDrawnColumn): void {
+    const box = event.target as HTMLInputElement;
+    this.grid.headerChecks.change(oxGridColumn, box.checked);
+    this.grid.headerChecks.update();
+    // Rows may have refused it.
+    const { checkBoxState } = oxGridColumn.headerOptions!;
+    box.checked = checkBoxState === true;
+    box.indeterminate = checkBoxState === undefined;
   }
 
   protected changeAll(event: Event): void {

@@ -32,6 +32,7 @@ const touchDelay = 300;
         'cdkDropListData: oxDropList',
         'cdkDropListOrientation: oxDropListOrientation',
         'cdkDropListDisabled: oxDropListDisabled',
+        'cdkDropListSortingDisabled: oxDropListSortingDisabled',
         'cdkDropListEnterPredicate: oxDropListMayEnter',
       ],
       outputs: ['cdkDropListDropped: oxOnDrop', 'cdkDropListSorted: oxOnSort'],

@@ -1,0 +1,32 @@
+import type { OxGrid } from '../grid';
+import type { OxGridColumn } from '../model/grid-column';
+import { readField } from '../rows/read-field';
+
+/** The check boxes in column headers, which tick or untick a whole column. */
+export class OxGridHeaderChecks {
+  constructor(private readonly grid: OxGrid) {}
+
+  /** Finds out of the columns that want it whether all, some or none of their values are true. */
+  update(): void {
+    const { list } = this.grid.rows;
+    for (const { field, headerOptions } of this.grid.columns.source) {
+      if (headerOptions?.checkBox && headerOptions.trackState) {
+        const count = list.filter((row) => readField(row, field) === true).length;
+        const isDecided = list.length > 0 && (count === 0 || count === list.length);
+        headerOptions.checkBoxState = isDecided ? count > 0 : undefined;
+        headerOptions.checkBoxValue = headerOptions.checkBoxState ?? headerOptions.checkBoxValue;
+      }
+    }
+  }
+
+  /** Writes the user's wish into the rows shown, but for those that a rule disables. */
+  change({ field, headerOptions }: OxGridColumn, isChecked: boolean): void {
+    const { rows, rowRules, writer } = this.grid;
+    headerOptions!.checkBoxState = isChecked;
+    headerOptions!.checkBoxValue = isChecked;
+    const others = rows.list.filter(
+      (row) => readField(row, field) !== isChecked && !rowRules.of(row)?.rowDisabled,
+    );
+    writer.writeAll(others, field!, isChecked);
+  }
+}
