@@ -18,6 +18,5 @@ export const testRoutes: Routes = [
   screenRoute('test/controls', async () => (await import('./controls-page')).TestControlsPage),
   screenRoute('test/tree', async () => (await import('./tree-page')).TestTreePage),
   screenRoute('test/grid', async () => (await import('./grid-page')).TestGridPage),
-  screenRoute('test/fields', async () => (await import('./fields-page')).TestFieldsPage),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
 ];

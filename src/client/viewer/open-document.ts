@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, auditTime, map, of, tap } from 'rxjs';
+import { Subject, auditTime, defer, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
@@ -21,21 +21,7 @@ import { BulkDataService } from '@client/data/store/bulk-data-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToSave } from './ask-to-save';
-
-/** What the open document needs of the model behind its fields. */
-export interface DocumentFields {
-  /** False while edits wait to be saved. */
-  readonly disableSave: boolean;
-  /** The document after each save, as the server has it then. */
-  readonly saved: Observable<DocumentPackage>;
-  /**
-   * Shows the fields of a package that has come. While fields of the same version are in edit, they
-   * stay, and only the change stamp is taken over.
-   */
-  takePackage(documentPackage: DocumentPackage): void;
-  /** Checks and saves the edits. Whether that succeeded; a failure has been shown by then. */
-  save(): Promise<boolean>;
-}
+import { ContentFieldViewModel } from './fields/content-field-view-model';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */
 type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
@@ -59,8 +45,8 @@ export class OpenDocument {
    * pages is loaded anew, so that the user goes on reading where they are.
    */
   pagesPackage?: ViewerDataModel;
-  /** The edits of the document's fields, which outlive the panel that shows them. */
-  fields?: DocumentFields;
+  /** The document's fields with the user's edits, which outlive the panel that shows them. */
+  readonly fields = new ContentFieldViewModel();
   /** The place of the document in its series, from 1. */
   entityViewed = 1;
   /** Whether no document was asked for, and none has been viewed before. */
@@ -85,6 +71,7 @@ export class OpenDocument {
 
   constructor() {
     this.reloads.pipe(auditTime(0), takeUntilDestroyed()).subscribe(() => this.load());
+    this.fields.saved.pipe(takeUntilDestroyed()).subscribe((saved) => this.takeFields(saved));
     this.followEvents();
   }
 
@@ -133,8 +120,9 @@ export class OpenDocument {
 
   /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
   mayLeave(): Observable<boolean> {
-    const { fields } = this;
-    return fields && !fields.disableSave ? askToSave(this.shell, () => fields.save()) : of(true);
+    const save = () => this.fields.save();
+    // Without newer edits there may still be a save on its way, which may fail.
+    return this.fields.disableSave ? defer(save) : askToSave(this.shell, save);
   }
 
   private followEvents(): void {
@@ -161,6 +149,12 @@ export class OpenDocument {
     }
   }
 
+  /** Brings up to date what a save of the fields has changed, with the stamp that other saves need. */
+  private takeFields({ Document, Version, Inbox, Folders, ModifiedTicks }: DocumentPackage): void {
+    const changed = { Document, Version, Inbox, Folders, ModifiedTicks };
+    Object.assign(this.package!.DocumentPackage, changed);
+  }
+
   private load(): void {
     const { args, versionIds } = this;
     this.isMissing = !versionIds.length && !args.CachedViewId;
@@ -172,10 +166,22 @@ export class OpenDocument {
     const restorePlace = () => (this.entityViewed = this.shownEntity);
     this.loading
       .ask(this.bulkData.getViewerData(args).pipe(tap({ error: restorePlace })))
-      .subscribe((data) => this.show(data));
+      .pipe(
+        // Somebody may have gone on typing until the next document was there.
+        switchMap((data) =>
+          (this.isOther(data) ? this.mayLeave() : of(true)).pipe(
+            map((isAllowed) => (isAllowed ? data : undefined)),
+          ),
+        ),
+      )
+      .subscribe((data) => (data ? this.show(data) : restorePlace()));
     if (!args.CachedViewId) {
       this.registerSeries();
     }
+  }
+
+  private isOther(data: ViewerDataModel): boolean {
+    return !!this.package && this.package.entityId() !== data.entityId();
   }
 
   private show(data: ViewerDataModel): void {
@@ -189,7 +195,7 @@ export class OpenDocument {
       Object.assign(data, { viewerType, currentPage, pageViewed });
     }
     this.shownEntity = this.entityViewed;
-    this.fields?.takePackage(data.DocumentPackage);
+    this.fields.takePackage(data.DocumentPackage);
     this.dataStore.setData(DataStoreKeys.ViewerData, data);
     this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate, data);
   }

@@ -20,6 +20,7 @@ import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
+import { ContentField } from './fields/content-field';
 import { OpenDocument } from './open-document';
 import { DocumentViewer } from './pages/document-viewer';
 
@@ -31,6 +32,7 @@ import { DocumentViewer } from './pages/document-viewer';
   selector: 'app-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
+    ContentField,
     DocumentViewer,
     NgTemplateOutlet,
     OxButton,
@@ -59,7 +61,7 @@ export class Viewer {
     oxOnRefresh: () => this.events.broadcast(ViewerEvents.RefreshViewer),
   };
   /** Without one, the pages have the whole screen. */
-  protected readonly hasSidePanel: boolean = false;
+  protected readonly hasSidePanel: boolean = true;
   /** How a phone divides its height between the pages and what stands below them. */
   protected split: 'even' | 'pages' | 'panels' = 'even';
   /** Whether what belongs to the document stands beside its pages, not below. */

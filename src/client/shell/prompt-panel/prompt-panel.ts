@@ -53,7 +53,11 @@ export class PromptPanel extends OxBasePanel<PromptPanelModel> implements OnInit
       // Names the panel that has no title of its own.
       model.status ??= OxMessageStatus.Warning;
     }
-    model.onCancelHandler = () => this.shell.collapseSlidingPanel();
+    const { onCancelHandler: tellOwner } = model;
+    model.onCancelHandler = () => {
+      this.shell.collapseSlidingPanel();
+      tellOwner?.();
+    };
   }
 
   /** Gathers the answers into the model's data. */

@@ -46,7 +46,7 @@ export const viewerTexts = {
   value: 'Value',
   errorFixMessage: 'Please correct the errors before proceeding',
   changesRefused:
-    'Your changes were not saved: the server refused them. Somebody else may have changed the document in the meantime. Everything that you entered is still here.',
+    'Your changes were not saved, since somebody else may have changed the document. What you entered is still here.',
   workflowStatus: 'Workflow Status',
   wfs_Terminated: 'Terminated',
   assignee: 'Assignee',

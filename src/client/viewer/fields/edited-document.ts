@@ -1,6 +1,8 @@
 import { inject } from '@angular/core';
 import { Subject, defaultIfEmpty, firstValueFrom, map } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { safeAny } from '@client/data/conversions/record-lists';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
@@ -8,7 +10,6 @@ import { DocumentPackage } from '@client/data/records/document-records';
 import { DocumentSavePackage } from '@client/data/records/save-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { createSaveRequest, summarizeFields } from './save-request';
 
@@ -29,7 +30,9 @@ export abstract class EditedDocument {
   /** Whether there is nothing to save. */
   disableSave = true;
   private readonly documentService = inject(DocumentService);
-  private readonly toasts = inject(ToastMessageService);
+  private readonly toasts = inject(OX_TOAST_PORT);
+  /** Long enough to be read. */
+  private readonly toastConfig = new ToastDefaults({ timeOut: 10_000 });
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
   private readonly savedPackages = new Subject<DocumentPackage>();
@@ -96,7 +99,11 @@ export abstract class EditedDocument {
         this.savedPackages.next(saved);
       }
     } else if (isSaved === false) {
-      this.toasts.showToastMessage(appStrings.changesRefused, OxToastType.Error);
+      this.toasts.show({
+        message: appStrings.changesRefused,
+        toastType: OxToastType.Error,
+        toastConfig: this.toastConfig,
+      });
     }
     return Boolean(isSaved);
   }
