@@ -20,9 +20,10 @@ import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
-import { ContentField } from './fields/content-field';
 import { OpenDocument } from './open-document';
 import { DocumentViewer } from './pages/document-viewer';
+import { MetaViewer } from './side-panel/meta-viewer';
+import { ViewerMetaPanelModel } from './side-panel/viewer-meta-panel-model';
 
 /**
  * Shows documents. Its address names one, as `Id`; the screen that opens it may hand over a series, as
@@ -32,8 +33,8 @@ import { DocumentViewer } from './pages/document-viewer';
   selector: 'app-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
-    ContentField,
     DocumentViewer,
+    MetaViewer,
     NgTemplateOutlet,
     OxButton,
     OxCard,
@@ -44,7 +45,7 @@ import { DocumentViewer } from './pages/document-viewer';
     RouterLink,
     StepBar,
   ],
-  providers: [OpenDocument],
+  providers: [OpenDocument, ViewerMetaPanelModel],
   templateUrl: './viewer.html',
   styleUrl: './viewer.scss',
   host: { '(window:resize)': 'arrange()' },

@@ -31,6 +31,7 @@ export const viewerTexts = {
   eSigEnvelopes: 'eSignature Envelopes',
   certimo: 'Oxbrel Vyr® Certimo',
   formSet: 'Form Set',
+  moveCard: 'Move {0}',
   saveChanges: 'Save Changes',
   confirmSave: 'Do you wish to save changes?',
   yes: 'Yes',

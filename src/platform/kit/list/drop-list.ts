@@ -1,4 +1,4 @@
-import { CdkDrag, CdkDropList } from '@angular/cdk/drag-drop';
+import { CdkDrag, CdkDragHandle, CdkDropList } from '@angular/cdk/drag-drop';
 import { Directive, ElementRef, inject } from '@angular/core';
 import { findScrollFrames } from './scroll-frames';
 
@@ -64,3 +64,7 @@ export class OxDropListEntry {
     inject(CdkDrag).dragStartDelay = { touch: touchDelay, mouse: 0 };
   }
 }
+
+/** The part of an entry by which it is dragged, where the rest of it has controls of its own. */
+@Directive({ selector: '[oxDropListHandle]', hostDirectives: [CdkDragHandle] })
+export class OxDropListHandle {}

@@ -1,0 +1,61 @@
+import { NgComponentOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Input,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { OnChanges } from '@angular/core';
+import { OxPanelCard } from '@platform/cards/panel-card';
+import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
+import { OxButton } from '@platform/components/button/button';
+import { oxFormat } from '@platform/core/utils/text';
+import { OxDropList, OxDropListEntry, OxDropListHandle } from '@platform/kit/list/drop-list';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { OpenDocument } from '../open-document';
+import { ViewerMetaPanelModel } from './viewer-meta-panel-model';
+
+/** The cards beside the pages of a document, which the user puts in order and folds. */
+@Component({
+  selector: 'app-meta-viewer',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [
+    NgComponentOutlet,
+    OxButton,
+    OxDropList,
+    OxDropListEntry,
+    OxDropListHandle,
+    OxPanelCard,
+    OxPanelCardBodyDirective,
+  ],
+  templateUrl: './meta-viewer.html',
+  styleUrl: './meta-viewer.scss',
+})
+export class MetaViewer implements OnChanges {
+  /** Each package that comes decides anew which cards there are. */
+  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+
+  protected readonly strings = appStrings;
+  protected readonly document = inject(OpenDocument);
+  protected readonly model = inject(ViewerMetaPanelModel);
+
+  ngOnChanges(): void {
+    this.model.initializePanel(this.bulkViewerDataPackage);
+  }
+
+  protected nameHandle(title: string): string {
+    return oxFormat(appStrings.moveCard, title);
+  }
+
+  /** Moves a card by an arrow key, as dragging does. */
+  protected moveByKey(event: Event, index: number, step: number): void {
+    event.preventDefault();
+    const newIndex = index + step;
+    if (this.model.panels[newIndex]) {
+      this.model.movePanel(index, newIndex);
+    }
+  }
+}

@@ -1,0 +1,116 @@
+import type { Type } from '@angular/core';
+import type {
+  LayoutAppearance,
+  StoredPanelState,
+  ViewerPanelKey,
+} from '@client/data/constants/user-preferences';
+import { RelateOnOption } from '@client/data/enums/document-enums';
+import { WorkflowState } from '@client/data/enums/workflow-enums';
+import type { ContentTypePackage } from '@client/data/records/content-type-records';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import type { AppStringKey } from '@client/strings/app-strings';
+import type { OpenDocument } from '../open-document';
+
+/** What decides which cards stand beside a document. */
+export interface PanelContext {
+  data: ViewerDataModel;
+  appearance: LayoutAppearance;
+  /** The document's content type, once it is known. */
+  contentType?: ContentTypePackage;
+  /** The ids of the user and of the roles that the user is in. */
+  approverIds: readonly unknown[];
+  isCertimoEnabled: boolean;
+}
+
+/** A card that can stand beside the pages. */
+export interface ViewerPanel {
+  /** The preference that keeps the card's place and whether it is open. */
+  key: ViewerPanelKey;
+  title: AppStringKey;
+  defaults: StoredPanelState;
+  /** Whether the card has something to show. */
+  isShown?(context: PanelContext): boolean;
+  /** Loads what stands in the card when it is opened first. Without it there is no such card. */
+  load?(): Promise<Type<unknown>>;
+  /** The inputs of that component. They are set anew with each package that comes. */
+  inputsOf?(document: OpenDocument): Record<string, unknown>;
+}
+
+function closedAt(pos: number): StoredPanelState {
+  return { pos, val: 'closed', isBottom: false };
+}
+
+/** All of them, in the order that decides when two have the same place. */
+export const viewerPanels: readonly ViewerPanel[] = [
+  {
+    key: 'app_acc',
+    title: 'approvals',
+    defaults: closedAt(0),
+    isShown: ({ appearance, approverIds, data }) =>
+      appearance.approvalAccordion === 'show' &&
+      data.getEntity().Approvals.some(({ UserId }) => approverIds.includes(UserId)) &&
+      !isApprovedByTask(data),
+  },
+  { key: 'cfg_acc', title: 'lineItems', defaults: { pos: 1, val: 'closed', isBottom: true } },
+  {
+    key: 'field_acc',
+    title: 'contentFields',
+    defaults: { pos: 2, val: 'open', isBottom: false },
+    isShown: ({ appearance }) => appearance.fieldsAccordion === 'show',
+    load: async () => (await import('../fields/content-field')).ContentField,
+    inputsOf: ({ fields }) => ({ contentFieldsVM: fields }),
+  },
+  { key: 'formfield_acc', title: 'formFields', defaults: { pos: 4, val: 'open', isBottom: false } },
+  { key: 'pkgslots_acc', title: 'slots', defaults: { pos: 3, val: 'open', isBottom: true } },
+  {
+    key: 'hist_acc',
+    title: 'history',
+    defaults: closedAt(5),
+    isShown: ({ appearance, data: { DocumentPackage } }) =>
+      appearance.historyAccordion === 'show' &&
+      (DocumentPackage.Approvals.length > 0 || !!DocumentPackage.WorkflowId),
+  },
+  {
+    key: 'rd_acc',
+    title: 'relatedDocuments',
+    defaults: closedAt(6),
+    isShown: ({ appearance, contentType }) =>
+      appearance.relatedDocumentsAccordion === 'show' && !!contentType && hasRelations(contentType),
+  },
+  { key: 'vers_acc', title: 'versions', defaults: { pos: 7, val: 'closed', isBottom: true } },
+  {
+    key: 'wf_acc',
+    title: 'workflow',
+    defaults: closedAt(8),
+    isShown: ({ appearance, data }) =>
+      appearance.workflowAccordion === 'show' && !!data.getWFDocument().State,
+  },
+  {
+    key: 'esig_acc',
+    title: 'eSigEnvelopes',
+    defaults: closedAt(9),
+    isShown: ({ appearance, data }) =>
+      appearance.eSigPackagesAccordion === 'show' && data.getSigPackages().length > 0,
+  },
+  {
+    key: 'ct_acc',
+    title: 'certimo',
+    defaults: closedAt(10),
+    isShown: ({ appearance, isCertimoEnabled }) =>
+      appearance.certimoAccordion === 'show' && isCertimoEnabled,
+  },
+  { key: 'fs_acc', title: 'formSet', defaults: closedAt(11) },
+];
+
+/** Whether a task of the workflow asks for the approval, in place of the card. */
+function isApprovedByTask(data: ViewerDataModel): boolean {
+  const { TaskUIData, WFDocument } = data.getWorkflowData();
+  return (
+    WFDocument.State !== WorkflowState.Complete &&
+    TaskUIData.some(({ UIKey }) => UIKey === 'UserApprovalTask')
+  );
+}
+
+function hasRelations({ RelatedCustomFields, RelateOn }: ContentTypePackage): boolean {
+  return RelatedCustomFields.length > 0 || RelateOn === RelateOnOption.Custom;
+}
