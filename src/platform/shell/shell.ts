@@ -28,6 +28,7 @@ import { OxShellProgressBar } from './shell-progress-bar';
 import { OxShellService } from './shell-service';
 import type { OxSidebarModel } from './side-bar/sidebar-model';
 import type { OxSlidingPanel } from './slide-outs/sliding-panel';
+import { OxToastLoader } from './toasts/toast-loader';
 import { OxViewService } from './view/view-service';
 
 /** How near to the left edge a swipe begins that opens the phone menu, in pixels. */
@@ -89,6 +90,7 @@ export class OxShell
   private readonly menuBarService = inject(OxMenuBarService);
   private readonly router = inject(Router);
   private readonly shellService = inject(OxShellService);
+  private readonly toastLoader = inject(OxToastLoader);
   private readonly viewService = inject(OxViewService);
   private isMenuPending = false;
   private loadingPanels?: Promise<void>;
@@ -306,6 +308,8 @@ export class OxShell
     if (this.router.routerState.snapshot.root.firstChild?.data['showShell'] === false) {
       this.disableShell();
     }
+    // The screen itself comes first.
+    setTimeout(() => this.toastLoader.prepare());
   }
 
   /** Closes what the menu bar has open over the content. */

@@ -13,8 +13,6 @@ export function fetchFirstScreen(usesPhoneLayout: boolean): void {
       : [import('@platform/shell/menu-bar/menu-bar')]),
     import('@platform/shell/side-bar/sidebar'),
     import('@platform/shell/slide-outs/sliding-panel'),
-    // It tells of an outage, in which it could not be fetched.
-    import('@platform/shell/toasts/toast-service'),
     import('@client/data/store/bulk-data-service'),
     import('../frame/signed-in-frame'),
     import('../home/home'),

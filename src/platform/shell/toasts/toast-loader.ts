@@ -4,11 +4,16 @@ import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-port';
 
-/** Shows toasts for services below the shell. What draws them is loaded with the first one. */
+/** Shows toasts for services below the shell. What draws them is loaded after the first screen. */
 @Injectable({ providedIn: 'root' })
 export class OxToastLoader implements OxToastPort {
   private readonly injector = inject(Injector);
   private readonly dialogs = inject(OxDialogService);
+
+  /** Fetches what draws toasts, so that they can tell of an outage later. */
+  prepare(): void {
+    import('./toast-service').catch(() => undefined);
+  }
 
   show(request: OxToastRequest): void {
     import('./toast-service').then(
