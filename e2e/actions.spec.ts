@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button, SearchBox } from './handles/fields.ts';
+import { Tree } from './handles/lists.ts';
 import { ActionMenu, SideBar } from './handles/menus.ts';
-import { Toast } from './handles/panels.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
@@ -62,4 +63,50 @@ test('favourite actions are still there after the next sign-in', async ({ page, 
   await searchFor(page, 'invoice');
   await favourites.open();
   await expect(favourites.entries).toHaveText([/^\s*View/]);
+});
+
+test('documents are moved to another folder', async ({ page, server, errors }) => {
+  const actions = new ActionMenu(page, 'Actions');
+  const panel = new SlideOut(page, 'Move To');
+  const folders = new Tree(panel.element, 'Move To');
+  const moved = new Toast(page, 'Changes were saved successfully.').element;
+  const results = await searchFor(page, 'invoice');
+  const openFolders = async () => {
+    await actions.open();
+    await actions.choose('Move To');
+    await expect(folders.row('Customers')).toBeVisible();
+  };
+  await actions.open();
+  await actions.choose('Move To');
+  await new Toast(page, 'Please select at least one Document and / or Folder.').element.click();
+  await page.keyboard.press('Escape');
+  await expect(actions.element).toBeHidden();
+
+  await results.select(results.rows.nth(0));
+  await results.select(results.rows.nth(1));
+  await openFolders();
+  await expectAccessible(page);
+  await folders.row('Customers').click();
+  await takeScreenshot(page, 'move-to');
+  await new Button(panel.element, 'Save').element.dblclick();
+  await expect(moved).toBeVisible();
+  await takeScreenshot(page, 'moved');
+  await moved.click();
+  await expect(actions.element).toBeHidden();
+  const calls = await server.calls('Document/MoveToFolders');
+  expect(calls.map(({ request }) => request)).toEqual([
+    {
+      DocumentIds: [expect.any(String), expect.any(String)],
+      DestinationId: expect.any(Array),
+      Type: 1024,
+    },
+  ]);
+
+  await server.misbehave({ operation: 'MoveToFolders', error: { Message: 'It is locked.' } });
+  await openFolders();
+  await folders.row('Customers').click();
+  await panel.press('Save');
+  await new Toast(page, 'It is locked.').element.click();
+  await expect(moved).toBeHidden();
+  errors.length = 0;
 });

@@ -5,16 +5,21 @@ import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import { RetrieveEvents } from '@client/data/client-events';
 import {
   ApprovalRequestsActionId,
   RetrieveActionId,
   WorkflowActionId,
 } from '@client/data/enums/action-enums';
+import { EntityType } from '@client/data/enums/entity-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
+import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { ColumnChooser } from '@client/shell/column-chooser/column-chooser';
 import type { ColumnChooserData } from '@client/shell/column-chooser/column-chooser';
+import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
+import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
 
 type Action = (selection: unknown) => void;
@@ -35,6 +40,7 @@ export class MenuActionsService implements MenuActionsPort {
     [WorkflowActionId.ColumnChooser]: () => this.chooseColumns(WorkflowActionId.ColumnChooser),
     [ApprovalRequestsActionId.ColumnChooser]: () =>
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
+    [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
   };
 
   triggerAction(actionId: string, selection: unknown): void {
@@ -52,6 +58,33 @@ export class MenuActionsService implements MenuActionsPort {
         buttons: [
           { id: 'save', labelText: appStrings.save, style: OxButtonStyle.Primary },
           { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
+        ],
+        data,
+      }),
+    );
+  }
+
+  /** Asks where to; the screen with the selection hears the answer, and moves it. */
+  private moveTo(rows: readonly ResultRow[]): void {
+    const types = rows.map(({ Type = EntityType.Document }) => Type);
+    const hasFolders = types.includes(EntityType.Folder);
+    if (!hasFolders && !types.includes(EntityType.Document)) {
+      this.warn(`${appStrings.multiSelectFolderOrDocument}.`);
+      return;
+    }
+    const data: FolderFilterData = {
+      event: RetrieveEvents.MoveToSelected,
+      // No inbox takes a folder.
+      displayFoldersOnly: hasFolders,
+      fromContentFields: true,
+    };
+    this.shell.pushSlidePanel(
+      FolderFilter,
+      new SlidePanelModel({
+        title: oxStrKey(appStrings.$id, 'moveTo'),
+        buttons: [
+          { id: 'ok', labelText: appStrings.save },
+          { id: 'cancel', labelText: appStrings.cancel },
         ],
         data,
       }),

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
@@ -13,10 +14,12 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { MenuActionsService } from '@client/actions/menu-actions-service';
+import { RetrieveEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { ContextMenuType } from '@client/data/enums/action-enums';
 import { PredefinedSearch } from '@client/data/enums/search-enums';
+import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
@@ -28,6 +31,8 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { AppContextMenu } from '@client/shell/action-menu/app-context-menu';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
+import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
+import { CommonActionsViewModel } from '@client/shell/results/common-actions-view-model';
 import { arrangeColumns } from '@client/shell/results/result-columns';
 import { rowsPerBlock } from '@client/shell/results/result-list';
 import { Results } from '@client/shell/results/results';
@@ -98,6 +103,11 @@ export class Retrieve implements AfterViewInit, OnDestroy {
 
   constructor() {
     inject(RetrieveUpdates).follow();
+    const commonActions = inject(CommonActionsViewModel);
+    inject(VyrEventService)
+      .on<FolderFilterNode | undefined>(RetrieveEvents.MoveToSelected)
+      .pipe(takeUntilDestroyed())
+      .subscribe((target) => commonActions.onMoveToSelection(target));
   }
 
   ngAfterViewInit(): void {

@@ -1,0 +1,49 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { ContainerType } from '@client/data/enums/client-enums';
+import { EntityType } from '@client/data/enums/entity-enums';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { FolderService } from '@client/data/proxies/folder-service';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
+import { CommonActionsViewModel } from './common-actions-view-model';
+
+it('moves all that can be moved, and tells of a success only when nothing failed', () => {
+  const moveFolder = vi.fn();
+  const MoveToFolders = vi.fn(() => of(true));
+  const handleError = vi.fn();
+  const showToastMessage = vi.fn();
+  const rows = [
+    { Id: 'f', Type: EntityType.Folder, Title: 'Letters' },
+    { Id: 'p', Type: EntityType.Package },
+    { Id: 'd', Type: EntityType.Document },
+    { Id: 'e' },
+  ];
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: DocumentService, useValue: { MoveToFolders } },
+      { provide: ErrorHandler, useValue: { handleError } },
+      { provide: FolderService, useValue: { moveFolder } },
+      { provide: SearchGridResultService, useValue: { getSelectedRow: () => rows } },
+      { provide: ToastMessageService, useValue: { showToastMessage } },
+    ],
+  });
+  const target = { id: 't', type: ContainerType.Folder } as FolderFilterNode;
+  const move = () => TestBed.inject(CommonActionsViewModel).onMoveToSelection(target);
+
+  moveFolder.mockReturnValueOnce(throwError(() => new Error('Locked'))).mockReturnValue(of(false));
+  move();
+  move();
+  expect(handleError).toHaveBeenCalledTimes(2);
+  expect(showToastMessage).not.toHaveBeenCalled();
+
+  moveFolder.mockReturnValue(of(true));
+  move();
+  expect(showToastMessage).toHaveBeenCalledTimes(1);
+  expect(moveFolder).toHaveBeenCalledWith({ Id: 'f', Title: 'Letters', NewRootId: 't' });
+  expect(MoveToFolders.mock.calls).toEqual(
+    Array(3).fill([{ DocumentIds: ['d', 'e'], DestinationId: ['t', 't'], Type: 1024 }]),
+  );
+});

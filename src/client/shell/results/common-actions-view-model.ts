@@ -1,0 +1,81 @@
+import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { catchError, forkJoin, map, of } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { ContainerType } from '@client/data/enums/client-enums';
+import { EntityType } from '@client/data/enums/entity-enums';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { FolderService } from '@client/data/proxies/folder-service';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { isRefused } from '@client/data/server/answers';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
+
+/** What the screens of results do alike for the actions on their rows. */
+@Injectable({ providedIn: 'root' })
+export class CommonActionsViewModel {
+  private readonly documentService = inject(DocumentService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly folderService = inject(FolderService);
+  private readonly results = inject(SearchGridResultService);
+  private readonly toasts = inject(ToastMessageService);
+
+  /**
+   * Moves the selected documents and folders to the place that the user has picked, if any. The rows
+   * stay in the list, so a toast tells of the success.
+   */
+  onMoveToSelection(target: FolderFilterNode | undefined): void {
+    const moves = target ? this.createMoves(this.results.getSelectedRow() ?? [], target) : [];
+    // One that fails keeps no other from its end.
+    forkJoin(moves.map((move) => this.succeeds(move))).subscribe((successes) => {
+      if (successes.every(Boolean)) {
+        this.toasts.showToastMessage(`${appStrings.changesSavedSuccess}.`, OxToastType.Success);
+      }
+    });
+  }
+
+  private createMoves(rows: readonly ResultRow[], target: FolderFilterNode): Observable<unknown>[] {
+    const moves = rows
+      .filter(({ Type }) => Type === EntityType.Folder)
+      .map(({ Id, Title }) => this.folderService.moveFolder({ Id, Title, NewRootId: target.id }));
+    const DocumentIds = rows
+      .filter(({ Type = EntityType.Document }) => Type === EntityType.Document)
+      .map(({ Id }) => Id);
+    if (DocumentIds.length) {
+      moves.push(this.moveDocuments(DocumentIds, target));
+    }
+    return moves;
+  }
+
+  private moveDocuments(
+    DocumentIds: string[],
+    { id, type }: FolderFilterNode,
+  ): Observable<unknown> {
+    return type === ContainerType.Folder
+      ? this.documentService.MoveToFolders({
+          DocumentIds,
+          // One for each document.
+          DestinationId: DocumentIds.map(() => id),
+          Type: EntityType.Folder,
+        })
+      : this.documentService.MoveTo({ DocumentIds, DestinationId: id, Type: EntityType.Inbox });
+  }
+
+  /** Tells whether the server has made a change; the user reads why it hasn't. */
+  private succeeds(change: Observable<unknown>): Observable<boolean> {
+    return change.pipe(
+      map((answer) => {
+        if (isRefused(answer)) {
+          throw new Error(appStrings.errorHasOccurred);
+        }
+        return true;
+      }),
+      catchError((failure: unknown) => {
+        this.errorHandler.handleError(failure);
+        return of(false);
+      }),
+    );
+  }
+}
