@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, RadioButtons } from './handles/fields.ts';
+import { Button, RadioButtons, Switch, TextBox, expectError } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
 import { Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
 test.skip(() => !isPhone(), 'only phones and tablets offer a camera');
@@ -114,41 +116,58 @@ async function fakeCamera(page: Page, names: string[]): Promise<() => Promise<st
   return () => page.evaluate('filesLeft()');
 }
 
-test('the camera of a container opens again until it is closed, and loses no picture', async ({
+test('a user photographs a contract, names and classifies it, and finds it', async ({
   page,
   baseURL,
   server,
   errors,
 }) => {
-  const names = ['', '1.jpg', '2.jpg', '2.jpg', '', '3.jpg', 'broken'];
+  const names = ['', '1.jpg', '2.jpg', '2.jpg', '3.jpg', '4.jpg', '', '5.jpg', 'broken'];
   const filesLeft = await fakeCamera(page, names);
   await page.goto('/');
   await signIn(page, baseURL!);
   await page.goto('/#/capture');
   await new RadioButtons(page, 'Capture From').choose('Camera');
-  // Closed at once, it leads back.
+  await new Switch(page, 'Add MetaData').set(true);
+  // Closed at once, the camera leads back.
   await new Button(page, 'Next').press();
   await expect(page.getByRole('radio', { name: 'Camera' })).toBeChecked();
   await new Button(page, 'Next').press();
   await expect(new Toast(page, 'Duplicate names').element).toBeVisible();
-  await expect(page.getByText('1/2')).toBeVisible();
+  await expect(page.getByText('1/4')).toBeVisible();
   await new Button(page, 'Add').press();
-  await expect(page.getByText('3/3')).toBeVisible();
+  await expect(page.getByText('5/5')).toBeVisible();
   await new Button(page, 'Retake').press();
   await expect(new Toast(page, 'The picture could not be read').element).toBeVisible();
-  await expect(page.getByText('Title: 3.jpg')).toBeVisible();
+  await expect(page.getByText('Title: 5.jpg')).toBeVisible();
   await takeScreenshot(page, 'camera-container');
 
-  // Their files stay until the server has named the document.
+  await new Button(page, 'Proceed').press();
+  await expect(new ComboBox(page, 'Content Type').element).toHaveValue('Default');
+  await new Button(page, 'Upload').press();
+  await expectError(new TextBox(page, 'Title'), 'Please enter a Title');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'metadata-missing');
+  await new TextBox(page, 'Title').type('Lease of the harbour warehouse');
+  await new ComboBox(page, 'Content Type').choose('Contract');
   await server.misbehave({ operation: 'FileImport', falseResult: true });
-  await new Button(page, 'Upload All').press();
+  await new Button(page, 'Upload').press();
   await expect(
     page.getByRole('alert').filter({ hasText: 'Document upload failed.' }),
   ).toBeVisible();
-  expect(await filesLeft()).toHaveLength(3);
-  await new Button(page, 'Upload All').press();
-  await expect(page.getByText('Completed')).toBeVisible();
-  expect(await sentPictures(server)).toHaveLength(3);
+  await takeScreenshot(page, 'metadata-failed');
+  // The camera's files stay until the server has named the document.
+  expect(await filesLeft()).toHaveLength(5);
+  await new Button(page, 'Upload').press();
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+  expect(await sentPictures(server)).toHaveLength(5);
   expect(await filesLeft()).toEqual([]);
+
+  await page.goto('/#/retrieve');
+  const search = new SearchPanel(page);
+  await expect(search.searchBox.element).toBeFocused();
+  await search.search('harbour');
+  await expect(new ResultRows(page).row('Lease of the harbour warehouse')).toBeVisible();
+  await takeScreenshot(page, 'metadata-found');
   errors.length = 0;
 });

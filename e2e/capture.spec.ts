@@ -1,9 +1,10 @@
 import type { FileChooser, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, RadioButtons } from './handles/fields.ts';
+import { Button, RadioButtons, Switch, TextBox, expectError } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { SideBar } from './handles/menus.ts';
 import { Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
 const longName =
@@ -118,6 +119,60 @@ test('files of one document wait for the server, and go on while the user looks 
 
   const [failed, again] = await server.calls('GeneralUpload/FileImport');
   expect(again!.request).toEqual(failed!.request);
+  errors.length = 0;
+});
+
+test('each document has its own form, which waits for the server', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const title = new TextBox(page, 'Title');
+  const upload = new Button(page, 'Upload');
+  await new RadioButtons(page, 'Capture Mode').choose('Separate Documents');
+  await new Switch(page, 'Add MetaData').set(true);
+  const chooser = await openFiles(page);
+  const picture = await page.screenshot();
+  await chooser.setFiles([
+    ...filesNamed('a.pdf', longName),
+    { name: 'c.png', mimeType: 'image/png', buffer: picture },
+  ]);
+  await new Button(page, 'Proceed').press();
+  await title.type('First');
+  await new Button(page, 'Next file').press();
+  await expect(title.element).toHaveValue('');
+  await upload.press();
+  await expectError(title, 'Please enter a Title');
+  await title.type('Second');
+  await takeScreenshot(page, 'metadata-second');
+
+  await server.misbehave({ operation: 'FileImport', status: 503 });
+  await upload.press();
+  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  await expect(failure).toBeInViewport();
+  await title.type('Second, corrected');
+  await upload.press();
+  await expect(page.getByText('1 Item(s) uploaded out of 3')).toBeVisible();
+  await expect(upload.element).toBeDisabled();
+  await page.goBack();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'No' }).click();
+  await new Button(page, 'Next file').press();
+  await title.type('Third');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'metadata-third');
+  await title.element.press('Enter');
+  await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
+  await new Button(page, 'Previous file').press();
+  await new Button(page, 'Previous file').press();
+  await expect(title.element).toHaveValue('First');
+  await upload.press();
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+
+  await page.goto('/#/retrieve');
+  const search = new SearchPanel(page);
+  await expect(search.searchBox.element).toBeFocused();
+  await search.search('corrected');
+  await expect(new ResultRows(page).row('Second, corrected')).toBeVisible();
   errors.length = 0;
 });
 

@@ -20,8 +20,6 @@ export abstract class CaptureStep {
   @Output() readonly moveToUpload = new EventEmitter<CapturedFile[] | false>();
 
   protected readonly strings = appStrings;
-  /** Versions of the documents uploaded so far. */
-  protected readonly ids: string[] = [];
   private hasEnded = false;
   private readonly dialogs = inject(OxDialogService);
   private readonly router = inject(Router);
@@ -29,6 +27,9 @@ export abstract class CaptureStep {
   constructor() {
     askBeforeLeaving(() => this.mayLeave());
   }
+
+  /** Versions of the documents uploaded so far. */
+  protected abstract readonly ids: string[];
 
   /** Whether files would be lost if the step ended now. */
   protected abstract get hasUnsentFiles(): boolean;

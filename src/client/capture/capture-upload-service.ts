@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AsyncSubject, Subject, fromEvent, takeUntil, throwIfEmpty } from 'rxjs';
+import { AsyncSubject, Subject, fromEvent, takeUntil, tap, throwIfEmpty } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
@@ -19,11 +19,19 @@ import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
-import type { UploadPart, UploadTarget } from '@client/data/server/upload-envelope';
+import type { UploadPart } from '@client/data/server/upload-envelope';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { UploadStatus } from './capture-records';
-import type { BatchStatus, UploadFailure, UploadItem, UploadProgress } from './capture-records';
+import type {
+  BatchStatus,
+  CapturedFile,
+  UploadFailure,
+  UploadItem,
+  UploadProgress,
+} from './capture-records';
+
+type SentFile = Pick<CapturedFile, 'file' | 'fileName' | 'fileUrl'>;
 
 const cacheLog = new LogInfo({
   functionalArea: LogArea.Capture,
@@ -75,24 +83,28 @@ export class CaptureUploadService {
     const documents =
       captureMode === CaptureMode.SingleDocument ? [items] : items.map((item) => [item]);
     for (const document of documents) {
-      this.actualUploadAll(partsOf(document, captureMode)).subscribe({
+      this.actualUploadAll(document, partsOf(document, captureMode)).subscribe({
         next: (answer) => this.noteSuccess(document, answer),
         error: (failure: unknown) => this.noteFailure(document, failure),
       });
     }
   }
 
-  /** Uploads a document. The request goes on when its caller has gone, but not beyond the session. */
+  /**
+   * Uploads a document with the given files; what the camera kept of them goes once the server has named
+   * the document. The request goes on when its caller has gone, but not beyond the session.
+   */
   actualUploadAll(
+    files: readonly SentFile[],
     parts: readonly UploadPart[],
-    target: UploadType | UploadTarget = UploadType.Document,
   ): Observable<DocumentUploadResult> {
     const answer = new AsyncSubject<DocumentUploadResult>();
     this.envelope
-      .post<DocumentUploadResult>(parts, target)
+      .post<DocumentUploadResult>(parts, UploadType.Document)
       .pipe(
         takeUntil(this.sessionEnd),
         throwIfEmpty(() => new Error('The session has ended.')),
+        tap(({ Version }) => Version?.Id && this.deleteCacheDirImageFiles(files)),
       )
       .subscribe(answer);
     return answer;
@@ -104,23 +116,8 @@ export class CaptureUploadService {
     return new UploadStatus(state, { uploadedCount, failedCount, totalDocsCount: items.length });
   }
 
-  /** Removes the files that the camera kept. Call it only for what the server has confirmed. */
-  deleteCacheDirImageFiles(pictures: readonly { fileUrl?: string }[]): void {
-    for (const { fileUrl } of pictures) {
-      if (fileUrl) {
-        this.deviceFiles.remove(fileUrl).then(
-          () => this.logging.info(cacheLog, () => `File ${fileUrl} removed successfully`),
-          () => this.logging.error(cacheLog, () => `Error deleting file ${fileUrl}`),
-        );
-      }
-    }
-  }
-
   private noteSuccess(document: readonly UploadItem[], { Version }: DocumentUploadResult): void {
     this.uploadedCount += document.length;
-    if (Version?.Id) {
-      this.deleteCacheDirImageFiles(document);
-    }
     this.announce(document, UploadStatusFlags.Uploaded, { versionInfo: Version });
     this.closeBatch();
   }
@@ -136,6 +133,17 @@ export class CaptureUploadService {
     );
     this.announce(document, UploadStatusFlags.Failed, { failedItem: document[0] }, message);
     this.closeBatch(message);
+  }
+
+  private deleteCacheDirImageFiles(files: readonly SentFile[]): void {
+    for (const { fileUrl } of files) {
+      if (fileUrl) {
+        this.deviceFiles.remove(fileUrl).then(
+          () => this.logging.info(cacheLog, () => `File ${fileUrl} removed successfully`),
+          () => this.logging.error(cacheLog, () => `Error deleting file ${fileUrl}`),
+        );
+      }
+    }
   }
 
   private announce(
@@ -191,12 +199,15 @@ export class CaptureUploadService {
   }
 }
 
+/** The files of a document as the server wants them. */
+export function filePartsOf(files: readonly SentFile[], captureMode: CaptureMode): UploadPart[] {
+  const name = captureMode === CaptureMode.SingleDocument ? 'file[]' : 'file';
+  return files.map(({ file, fileName }) => [name, file, fileName]);
+}
+
 /** What goes out for a document: its first file tells what it is. */
 function partsOf(document: readonly UploadItem[], captureMode: CaptureMode): UploadPart[] {
   const details: UploadPart = ['additionalData', document[0].docUploadArgsJson];
-  const files = (name: string) =>
-    document.map((item): UploadPart => [name, item.file, item.fileName]);
-  return captureMode === CaptureMode.SingleDocument
-    ? [details, ...files('file[]')]
-    : [...files('file'), details];
+  const files = filePartsOf(document, captureMode);
+  return captureMode === CaptureMode.SingleDocument ? [details, ...files] : [...files, details];
 }

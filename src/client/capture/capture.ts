@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -9,18 +8,18 @@ import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureCamera } from './camera/capture-camera';
-import { CaptureNotices } from './capture-notices';
 import type { CaptureChoice, CapturedFile } from './capture-records';
 import { CaptureFileManager } from './files/capture-file-manager';
 import { CaptureOption } from './options/capture-option';
+import { CaptureUploadMaster } from './upload/capture-upload-master';
 
-type CaptureStep = 'options' | 'camera' | 'files';
+type CaptureStep = 'options' | 'camera' | 'files' | 'upload';
 
 /** Turns pictures and files into documents, step by step. */
 @Component({
   selector: 'app-capture',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [CaptureCamera, CaptureFileManager, CaptureOption, OxView],
+  imports: [CaptureCamera, CaptureFileManager, CaptureOption, CaptureUploadMaster, OxView],
   template: `
     <ox-view [model]="view">
       @switch (step) {
@@ -44,6 +43,13 @@ type CaptureStep = 'options' | 'camera' | 'files';
             (moveToUpload)="moveToUploadHandler($event)"
           />
         }
+        @case ('upload') {
+          <app-capture-upload-master
+            [choice]="choice"
+            [capturedFiles]="capturedFiles"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
+        }
       }
     </ox-view>
   `,
@@ -52,13 +58,14 @@ export class Capture implements OnInit {
   protected step: CaptureStep = 'options';
   /** What was chosen in the options; the later steps go by it. */
   protected choice!: CaptureChoice;
+  /** The files that are still to get their metadata. */
+  protected capturedFiles: CapturedFile[] = [];
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'capture'),
     showActions: false,
     oxOnFileDrop: ({ dataTransfer }) => this.fileManager?.addFiles(dataTransfer?.files ?? []),
   };
   private readonly features = inject(OxFeatureDetectionService);
-  private readonly notices = inject(CaptureNotices);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
 
@@ -85,15 +92,7 @@ export class Capture implements OnInit {
   }
 
   protected moveToUploadHandler(files: CapturedFile[] | false): void {
-    if (files) {
-      this.showMissingStep();
-    } else {
-      this.step = 'options';
-    }
-  }
-
-  /** Says honestly that a step is still to come. */
-  private showMissingStep(): void {
-    this.notices.show(appStrings.screenNotAvailable, OxToastType.Info);
+    this.capturedFiles = files || [];
+    this.step = files ? 'upload' : 'options';
   }
 }

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { Utilities } from '@client/data/conversions/utilities';
@@ -46,7 +55,7 @@ import { appStrings } from '@client/strings/app-strings';
     />
   `,
 })
-export class UploadFailureMessage {
+export class UploadFailureMessage implements AfterViewInit {
   /** One of the client's own texts, with its markup. */
   @Input({ required: true }) message = '';
   @Input() reasons: Iterable<string> = [];
@@ -58,6 +67,13 @@ export class UploadFailureMessage {
 
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly strings = appStrings;
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Who has pressed a button below a long form would miss it. */
+  ngAfterViewInit(): void {
+    this.element.scrollIntoView({ block: 'nearest' });
+  }
 
   protected get waysOn(): string {
     const { retryLabel, strings } = this;

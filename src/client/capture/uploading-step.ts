@@ -6,17 +6,16 @@ import { newGuid } from '@platform/core/utils/guid';
 import { UploadEvents } from '@client/data/client-events';
 import {
   CaptureMode,
-  CreateAsOption,
   UploadFailureKind,
   UploadStatusFlags,
 } from '@client/data/enums/capture-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { DocumentUploadArgs } from '@client/data/records/upload-records';
 import { CaptureNotices } from './capture-notices';
 import { UploadItem } from './capture-records';
 import type { CapturedFile, UploadFailure, UploadProgress, UploadStatus } from './capture-records';
 import { CaptureStep } from './capture-step';
 import { CaptureUploadService } from './capture-upload-service';
+import { writeDetails } from './document-details';
 
 /** How long "Completed" stands before the step ends, in milliseconds. */
 const completedTime = 2500;
@@ -28,6 +27,7 @@ const completedTime = 2500;
 @Directive()
 export abstract class UploadingStep extends CaptureStep {
   protected readonly notices = inject(CaptureNotices);
+  protected override readonly ids: string[] = [];
   protected isUploading = false;
   protected showUploadStatus = false;
   protected uploadStatusMsg = '';
@@ -120,19 +120,9 @@ export abstract class UploadingStep extends CaptureStep {
   }
 
   private createItem({ file, fileName, fileUrl }: CapturedFile): UploadItem {
-    const details = new DocumentUploadArgs({
-      Id: newGuid(),
-      Title: fileName,
-      ContentTypeId: this.choice.contentType.Id,
-      FileSize: 0,
-      Pages: 1,
-      MessageId: '',
-      IsDraft: this.choice.createAsOption === CreateAsOption.Draft,
-      ScanOrder: 1,
-      PendingImport: false,
-      CustomFields: null,
-    });
-    return new UploadItem(fileName, file, JSON.stringify(details), fileUrl);
+    const { contentType, createAsOption } = this.choice;
+    const details = { Id: newGuid(), Title: fileName, ContentTypeId: contentType.Id, FileSize: 0 };
+    return new UploadItem(fileName, file, writeDetails(details, createAsOption), fileUrl);
   }
 
   private showProgress({ data, message }: UploadStatus<UploadProgress>): void {

@@ -15,7 +15,7 @@ import { UploadFailureMessage } from '../upload-failure-message';
 import { UploadStatusBar } from '../upload-status-bar';
 import { UploadingStep } from '../uploading-step';
 import { isWindowWide } from '../wide-window';
-import { BlobPicture } from './blob-picture';
+import { BlobPicture } from '../blob-picture';
 import { CameraPictureService } from './camera-picture-service';
 import { CaptureCameraViewModel } from './capture-camera-view-model';
 import { CaptureThumbnailImage } from './capture-thumbnail-image';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import type { CapturedFile } from '../capture-records';
-import { BlobPicture } from './blob-picture';
+import { BlobPicture } from '../blob-picture';
 
 /** A small picture that is put on display by a press. */
 @Component({

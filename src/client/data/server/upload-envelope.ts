@@ -22,12 +22,6 @@ export enum UploadType {
 export type UploadPart =
   readonly [name: string, text: string] | readonly [name: string, file: Blob, fileName: string];
 
-/** Where an upload goes, and for whom. */
-export interface UploadTarget {
-  url: string;
-  token: string;
-}
-
 /** The road of files to the server; all other calls are JSON and pass the `RestBaseService`. */
 @Injectable({ providedIn: 'root' })
 export class UploadEnvelope {
@@ -35,24 +29,20 @@ export class UploadEnvelope {
   private readonly session = inject(ClientSession);
   private readonly connection = inject(OxSessionService);
 
-  /** The address for uploads of the signed-in user, which no cache has seen. */
-  getTarget(type: UploadType): UploadTarget {
-    const cacheBuster = Utilities.getCacheBusterStr('&');
-    return {
-      url: `${this.connection.serverUrl}/GeneralUpload.ashx?uploadType=${type}${cacheBuster}`,
-      token: this.session.token ?? '',
-    };
-  }
-
   /**
-   * Sends the parts in their order and delivers the server's result. Each upload has a target of its
-   * own, unless the caller keeps one. Whatever is no result is a failure, a refusal included.
+   * Sends the parts in their order, in the name of the signed-in user, and delivers the server's result.
+   * Whatever is no result is a failure, a refusal included.
    */
-  post<T>(parts: readonly UploadPart[], target: UploadType | UploadTarget): Observable<T> {
+  post<T>(parts: readonly UploadPart[], type: UploadType): Observable<T> {
     return defer(() => {
-      const { url, token } = typeof target === 'string' ? this.getTarget(target) : target;
+      // No cache has seen such an address.
+      const cacheBuster = Utilities.getCacheBusterStr('&');
+      const url = `${this.connection.serverUrl}/GeneralUpload.ashx?uploadType=${type}${cacheBuster}`;
       return this.http.post<T>(url, createBody(parts), {
-        headers: { [StartConstants.TOKENHEADER]: token, Accept: 'text/html' },
+        headers: {
+          [StartConstants.TOKENHEADER]: this.session.token ?? '',
+          Accept: 'text/html',
+        },
         context: new HttpContext().set(ANSWER_READER, readPage),
       });
     });

@@ -20,6 +20,8 @@ import { FilteredChoice } from './filtered-choice';
       [labelText]="labelText"
       [placeholder]="placeholder"
       [disabled]="disabled"
+      [required]="required"
+      [errorText]="errorText"
       [value]="selectedItem"
       (oxOnFilterChange)="filter($event.event)"
       (oxOnSelectionChange)="announceSelection($event)"
@@ -32,4 +34,7 @@ export class AppComboBox extends FilteredChoice {
   /** Also names a box without a label. */
   @Input() placeholder = '';
   @Input() clearButton = true;
+  @Input() required = false;
+  /** Why the value is refused. */
+  @Input() errorText = '';
 }

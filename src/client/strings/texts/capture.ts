@@ -53,4 +53,5 @@ export const captureTexts = {
   nextFile: 'Next file',
   waysOnAfterFailure: '“{0}” sends it again, “{1}” gives it up.',
   dropUnsentFiles: 'Some files have not been uploaded yet. Do you want to drop them?',
+  uploadedItem: 'Uploaded Item Successfully',
 };

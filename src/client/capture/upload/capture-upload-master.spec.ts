@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
+import { setUpServerAccess, tearDownServerAccess } from '../../../testing/server-access';
+import { CaptureUploadMaster } from './capture-upload-master';
+
+afterEach(tearDownServerAccess);
+
+// The log keeps its entries in a data view that loads late and must not outlive these tests.
+afterAll(async () => {
+  await import('@platform/data/data-view-model-service');
+});
+
+/** Opens the forms of two files and answers what they ask for. */
+function open(captureMode: CaptureMode) {
+  const { http } = setUpServerAccess();
+  const step = TestBed.createComponent(CaptureUploadMaster).componentInstance;
+  step.choice = {
+    option: CaptureSource.Browse,
+    captureMode,
+    createAsOption: CreateAsOption.Draft,
+    contentType: { Id: 'type' },
+    hasMetaData: true,
+    showAutoView: false,
+  };
+  step.capturedFiles = ['a', 'b'].map((fileName) => ({ fileName, file: new Blob([fileName]) }));
+  step.ngOnInit();
+  const answer = (operation: string, result: object) =>
+    http.expectOne(({ url }) => url.endsWith(operation)).flush(JSON.stringify({ Result: result }));
+  answer('GetContentTypes', []);
+  const loadDefaults = () =>
+    answer('GetContentTypeById', { DefaultInboxId: 'inbox', DefaultWorkflowId: 'workflow' });
+  /** Presses Upload, and returns the parts that go out. */
+  const upload = () => {
+    step['upload']();
+    const request = http.expectOne(({ url }) => url.includes('GeneralUpload'));
+    const parts = [...(request.request.body as FormData)];
+    request.flush('<script id="postResult">{"Result":{"Version":{"Id":"v1"}}}</script>');
+    return parts.map(([name, part]) =>
+      typeof part === 'string' ? [name, JSON.parse(part)] : [name, part.name],
+    );
+  };
+  return { document: step['displayUploadVM'], loadDefaults, upload };
+}
+
+describe('the forms of a capture', () => {
+  it('send one document behind its files, without what nobody has filled in', () => {
+    const { document, loadDefaults, upload } = open(CaptureMode.SingleDocument);
+    document.change('Title', 'Lease');
+    document.change('WorkflowId', undefined);
+    // They come after the last change, and count all the same.
+    loadDefaults();
+    const [first, second, [name, details]] = upload();
+    expect([first, second, name]).toEqual([['file[]', 'a'], ['file[]', 'b'], 'additionalData']);
+    expect(details).toEqual({
+      Id: expect.any(String),
+      Title: 'Lease',
+      InboxId: 'inbox',
+      ContentTypeId: 'type',
+      FileSize: 0.23,
+      Pages: 1,
+      PageRotations: [],
+      MessageId: '',
+      IsDraft: true,
+      ScanOrder: 1,
+      SortTicks: '639343584000000000',
+      PendingImport: false,
+      CustomFields: null,
+    });
+  });
+
+  it('send separate documents one by one, with all fields', () => {
+    const { document, loadDefaults, upload } = open(CaptureMode.MultipleDocuments);
+    loadDefaults();
+    document.change('Title', 'Lease');
+    const [file, [, details]] = upload();
+    expect(file).toEqual(['file', 'a']);
+    expect(details).toMatchObject({ Keywords: '', SecurityClassId: '', WorkflowId: 'workflow' });
+  });
+});

@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, Input, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxButton } from '@platform/components/button/button';
+import { OxButtonType } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { Utilities } from '@client/data/conversions/utilities';
+import { CaptureMode } from '@client/data/enums/capture-enums';
+import type { UploadPart } from '@client/data/server/upload-envelope';
+import { ServerChange } from '@client/data/server/server-requests';
+import { CaptureNotices } from '../capture-notices';
+import type { CapturedFile } from '../capture-records';
+import { CaptureStep } from '../capture-step';
+import { CaptureUploadService, filePartsOf } from '../capture-upload-service';
+import { BlobPicture } from '../blob-picture';
+import { StepButton } from '../step-button';
+import { StepPager } from '../step-pager';
+import { UploadFailureMessage } from '../upload-failure-message';
+import { CaptureMetaDataViewModel } from './capture-meta-data-view-model';
+import { CaptureMetaViewer } from './capture-meta-viewer';
+import { FileUploadView } from './file-upload-view';
+
+/** How long a notice stands, in milliseconds. */
+const noticeTime = 3500;
+
+/** The last step of a capture with metadata: each document has a form and is uploaded by itself. */
+@Component({
+  selector: 'app-capture-upload-master',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [BlobPicture, CaptureMetaViewer, OxButton, StepButton, StepPager, UploadFailureMessage],
+  templateUrl: './capture-upload-master.html',
+  styleUrl: './capture-upload-master.scss',
+})
+export class CaptureUploadMaster extends CaptureStep implements OnInit {
+  @Input({ required: true }) capturedFiles: CapturedFile[] = [];
+
+  protected uploadVMs: FileUploadView[] = [];
+  protected currentUploadViewIdx = 0;
+  protected readonly form = new CaptureMetaDataViewModel();
+  protected readonly uploading = new ServerChange(
+    (failure) => (this.displayUploadVM.failure = failure),
+  );
+  protected readonly OxButtonType = OxButtonType;
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly notices = inject(CaptureNotices);
+  private readonly uploadService = inject(CaptureUploadService);
+
+  ngOnInit(): void {
+    const { capturedFiles, choice, form } = this;
+    const documents = this.isSingleDocument ? [capturedFiles] : capturedFiles.map((file) => [file]);
+    this.uploadVMs = documents.map((files) => new FileUploadView(files, form));
+    form.loadContentTypeData(choice.contentType);
+  }
+
+  /** The document on display. Paging waits for an answer, so it is also the one on its way. */
+  protected get displayUploadVM(): FileUploadView {
+    return this.uploadVMs[this.currentUploadViewIdx];
+  }
+
+  protected get uploadStatusMsg(): string {
+    const { capturedFiles, currentUploadViewIdx, displayUploadVM, strings, uploading } = this;
+    if (uploading.isBusy) {
+      return `${strings.uploadingItem}${currentUploadViewIdx + 1}...`;
+    }
+    const uploaded = this.uploadVMs.filter(({ isUploaded }) => isUploaded);
+    const count = uploaded.flatMap(({ files }) => files).length;
+    return displayUploadVM.failure
+      ? Utilities.FormatString(strings.documentUploaded_T, count)
+      : `${count} ${strings.itemsUploaded}${capturedFiles.length}`;
+  }
+
+  protected override get ids(): string[] {
+    return this.uploadVMs.flatMap(({ versionId }) => versionId ?? []);
+  }
+
+  protected override get hasUnsentFiles(): boolean {
+    return this.uploadVMs.some(({ isUploaded }) => !isUploaded);
+  }
+
+  private get isSingleDocument(): boolean {
+    return this.choice.captureMode === CaptureMode.SingleDocument;
+  }
+
+  protected display(index: number): void {
+    if (this.uploadVMs[index]) {
+      this.currentUploadViewIdx = index;
+    }
+  }
+
+  protected upload(): void {
+    const { choice, displayUploadVM: document } = this;
+    if (!document.check()) {
+      return;
+    }
+    const details = document.writeDetails(
+      choice.createAsOption,
+      this.isSingleDocument ? undefined : '',
+    );
+    const parts: UploadPart[] = [
+      ...filePartsOf(document.files, choice.captureMode),
+      ['additionalData', details],
+    ];
+    document.failure = '';
+    this.uploading
+      .run(this.uploadService.actualUploadAll(document.files, parts))
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ Version }) => this.noteSuccess(document, Version?.Id));
+  }
+
+  private noteSuccess(document: FileUploadView, versionId?: string): void {
+    document.isUploaded = true;
+    document.versionId = versionId;
+    // Until the last one, the status line tells it: a toast would lie over the way to the next form.
+    if (!this.hasUnsentFiles) {
+      this.notices.show(this.strings.uploadedItem, OxToastType.Info, noticeTime);
+      if (versionId) {
+        this.leave();
+      }
+    }
+  }
+}

@@ -1,0 +1,67 @@
+import { newGuid } from '@platform/core/utils/guid';
+import type { CreateAsOption } from '@client/data/enums/capture-enums';
+import { appStrings } from '@client/strings/app-strings';
+import type { CapturedFile } from '../capture-records';
+import { writeDetails } from '../document-details';
+import type {
+  CaptureMetaDataViewModel,
+  MetaData,
+  MetaDataField,
+} from './capture-meta-data-view-model';
+
+/** A document to be: its files, what the user tells of it, and how far it has come. */
+export class FileUploadView {
+  isUploaded = false;
+  /** The version that the server has made of it. */
+  versionId?: string;
+  /** Why it didn't go up; empty unless the last attempt failed. */
+  failure = '';
+  /** The same for each attempt, so that the server never has the document twice. */
+  private readonly id = newGuid();
+  private readonly changes: MetaData = {};
+  private isChecked = false;
+
+  constructor(
+    readonly files: readonly CapturedFile[],
+    private readonly form: CaptureMetaDataViewModel,
+  ) {}
+
+  valueOf(name: keyof MetaData): string | undefined {
+    return name in this.changes ? this.changes[name] : this.form.defaults[name];
+  }
+
+  change(name: keyof MetaData, value: string | undefined): void {
+    this.changes[name] = value;
+  }
+
+  /** Whether every mandatory field is filled; from then on, those that are not say so. */
+  check(): boolean {
+    this.isChecked = true;
+    return this.form.fields.every((field) => !this.errorOf(field));
+  }
+
+  errorOf({ name, validationMsg }: MetaDataField): string {
+    const isMissing = this.isChecked && !this.valueOf(name)?.trim();
+    return isMissing && validationMsg ? appStrings[validationMsg] : '';
+  }
+
+  /** The document as the server is told of it, with the given value in fields that nobody has filled. */
+  writeDetails(createAs: CreateAsOption, emptyValue?: string): string {
+    const values = this.form.fields.map(({ name }) => [
+      name,
+      name in this.changes ? this.changes[name] : (this.form.defaults[name] ?? emptyValue),
+    ]);
+    const details = {
+      ...Object.fromEntries(values),
+      Id: this.id,
+      FileSize: 0.23,
+      SortTicks: now(),
+    };
+    return writeDetails(details, createAs);
+  }
+}
+
+/** The time in tenths of microseconds since the year 1, which a number can't hold. */
+function now(): string {
+  return String(BigInt(Date.now()) * 10_000n + 621_355_968_000_000_000n);
+}
