@@ -5,13 +5,16 @@ import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
-import { RetrieveEvents } from '@client/data/client-events';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import {
   ApprovalRequestsActionId,
   RetrieveActionId,
+  ViewerActionId,
   WorkflowActionId,
 } from '@client/data/enums/action-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { AuditInfoDisplay } from '@client/data/enums/client-enums';
+import { VyrEventService } from '@client/data/event-service';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
@@ -27,6 +30,7 @@ type Action = (selection: unknown) => void;
 /** Runs the actions of all action menus, by their ids. */
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
+  private readonly events = inject(VyrEventService);
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
@@ -41,6 +45,15 @@ export class MenuActionsService implements MenuActionsPort {
     [ApprovalRequestsActionId.ColumnChooser]: () =>
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
     [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
+    [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
+    [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),
+    [ViewerActionId.FitWindow]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWindow),
+    [ViewerActionId.ViewImage]: this.tellViewer(ViewerEvents.ViewImage),
+    [ViewerActionId.ViewNative]: this.tellViewer(ViewerEvents.ViewNative),
+    [ViewerActionId.ViewSigned]: this.tellViewer(ViewerEvents.ViewSigned),
+    [ViewerActionId.AlswaysShow]: this.showAuditInfo(AuditInfoDisplay.AlwaysShow),
+    [ViewerActionId.AlwaysHide]: this.showAuditInfo(AuditInfoDisplay.AlwaysHide),
+    [ViewerActionId.Inherit]: this.showAuditInfo(AuditInfoDisplay.Inherit),
   };
 
   triggerAction(actionId: string, selection: unknown): void {
@@ -48,6 +61,18 @@ export class MenuActionsService implements MenuActionsPort {
       ? this.actions[actionId]
       : () => this.warn(appStrings.actionNotAvailable);
     action(selection);
+  }
+
+  private showAuditInfo(display: AuditInfoDisplay): Action {
+    return this.tellViewer(ViewerEvents.AuditInfoAction, display);
+  }
+
+  /** An action that the open document carries out. */
+  private tellViewer(event: string, payload?: string): Action {
+    return () => {
+      this.events.broadcast(event, payload);
+      this.shell.collapseSlidingPanel();
+    };
   }
 
   private chooseColumns(data: ColumnChooserData): void {

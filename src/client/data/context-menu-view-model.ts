@@ -2,9 +2,13 @@ import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import type { OxMultiLevelMenuModel } from '@platform/shell/application-menu/multi-level-menu-model';
 import type { StoredFavourite } from '@client/data/constants/user-preferences';
 import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
 
 /** The id of the menu's root; entries of the first level have it as their parent. */
 const rootId = '1';
+
+/** An action or a group of them with its caption, and the group that it is in, if any. */
+export type MenuEntry<Id extends string> = readonly [id: Id, caption: AppStringKey, group?: Id];
 
 /** What the list of favourite actions works on. */
 export class FavoritesInputModel {
@@ -45,5 +49,22 @@ export abstract class ContextMenuViewModelBase {
         .filter(({ favorite }) => favorite)
         .map((item) => Object.assign(item, { parentId: rootId }));
     }
+  }
+
+  /** The menu's items, each with the way that leads to it. */
+  protected createItems<Id extends string>(
+    entries: readonly MenuEntry<Id>[],
+    isHidden: (id: Id) => boolean,
+  ): OxMenuItem[] {
+    const { id: rootId, caption: rootCaption } = this.rootMenuItem;
+    const captions = new Map(entries.map(([id, caption]) => [id, appStrings[caption]]));
+    return entries.map(([id, , group]) => ({
+      id,
+      caption: captions.get(id)!,
+      parentId: group ?? rootId,
+      favorite: false,
+      description: group ? `${rootCaption}/${captions.get(group)}` : rootCaption,
+      hidden: isHidden(id),
+    }));
   }
 }

@@ -1,20 +1,17 @@
-import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { ContextMenuViewModelBase } from '@client/data/context-menu-view-model';
+import type { MenuEntry } from '@client/data/context-menu-view-model';
 import { RetrieveActionId as Action } from '@client/data/enums/action-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { ResultRow } from '@client/data/results/result-row';
 import type { ActionMenuData } from '@client/shell/action-menu/app-context-menu';
-import { appStrings } from '@client/strings/app-strings';
-import type { AppStringKey } from '@client/strings/app-strings';
 
 /** What the actions of result lists work on. */
 export interface ResultsMenuData extends ActionMenuData {
   gridSelectedRows: ResultRow[];
 }
 
-/** Actions with their captions, and the groups that hold some of them. */
-const entries: readonly [id: Action, caption: AppStringKey, group?: Action][] = [
+const entries: readonly MenuEntry<Action>[] = [
   [Action.View, 'resultActionsView'],
   [Action.Email, 'email'],
   [Action.Export, 'export'],
@@ -67,28 +64,16 @@ export class RetrieveActionsMenuModel extends ContextMenuViewModelBase {
 
   override initialize({ gridSelectedRows }: ResultsMenuData): void {
     const { id: rootMenuId } = this.rootMenuItem;
+    const isHidden = (id: Action) =>
+      (this.isMobile && notOnPhones.includes(id)) ||
+      (!gridSelectedRows.length && onlyForSelection.includes(id));
     this.menuModel = {
       menuSetId: 'Retrieve_Actions',
       rootMenuId,
-      items: this.createItems(gridSelectedRows.length > 0),
+      items: this.createItems(entries, isHidden),
       onAction: ({ id }) => this.actions.triggerAction(id!, gridSelectedRows),
     };
     this.favsInputModel.userPrefKey = userPreferences.retrieveFavourites.key;
     this.favsInputModel.data = gridSelectedRows;
-  }
-
-  private createItems(hasSelection: boolean): OxMenuItem[] {
-    const { id: rootId, caption: rootCaption } = this.rootMenuItem;
-    const captions = new Map(entries.map(([id, caption]) => [id, appStrings[caption]]));
-    return entries.map(([id, , group]) => ({
-      id,
-      caption: captions.get(id)!,
-      parentId: group ?? rootId,
-      favorite: false,
-      description: group ? `${rootCaption}/${captions.get(group)}` : rootCaption,
-      hidden:
-        (this.isMobile && notOnPhones.includes(id)) ||
-        (!hasSelection && onlyForSelection.includes(id)),
-    }));
   }
 }

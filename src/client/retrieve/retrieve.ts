@@ -27,9 +27,8 @@ import { SearchRequest } from '@client/data/records/search-records';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SearchModelService } from '@client/data/results/search-model-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
-import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { AppContextMenu } from '@client/shell/action-menu/app-context-menu';
+import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
 import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
 import { CommonActionsViewModel } from '@client/shell/results/common-actions-view-model';
@@ -38,7 +37,6 @@ import { rowsPerBlock } from '@client/shell/results/result-list';
 import { Results } from '@client/shell/results/results';
 import type { ResultsModel } from '@client/shell/results/results-model';
 import { appStrings } from '@client/strings/app-strings';
-import type { AppStringKey } from '@client/strings/app-strings';
 import { RetrieveActionsMenuModel } from './retrieve-actions-menu-model';
 import type { ResultsMenuData } from './retrieve-actions-menu-model';
 import { createDefaultColumns } from './retrieve-columns';
@@ -60,22 +58,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'search'),
     actions: {
-      data: [
-        {
-          id: 'favorites',
-          caption: appStrings.favorites,
-          icon: 'mdi mdi-star',
-          showInToolBar: true,
-          onAction: () => this.showActions('favorites', true),
-        },
-        {
-          id: 'contextMenu',
-          caption: appStrings.actions,
-          icon: 'mdi mdi-menu',
-          showInToolBar: true,
-          onAction: () => this.showActions('actions', false),
-        },
-      ],
+      data: createMenuOpeners(inject(OxShellService), 'contextMenu', () => this.createMenuData()),
     },
   };
   protected readonly pullModel: OxPullToRefreshModel = { oxOnRefresh: () => this.searchAgain() };
@@ -133,23 +116,11 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     this.showSearch();
   }
 
-  private showActions(title: AppStringKey, showFavoritesOnly: boolean): void {
-    const data: ResultsMenuData = {
-      showFavoritesOnly,
+  private createMenuData(): ResultsMenuData {
+    return {
       viewModel: new RetrieveActionsMenuModel(this.menuActions, this.isMobile),
       gridSelectedRows: this.resultsView.selectedRows,
     };
-    const close = () => this.shell.collapseSlidingPanel();
-    this.shell.oxMenuBarService.collapseSidebar();
-    this.shell.showSlidePanel(
-      AppContextMenu,
-      new SlidePanelModel({
-        title: oxStrKey(appStrings.$id, title),
-        data,
-        onOkHandler: close,
-        onCancelHandler: close,
-      }),
-    );
   }
 
   private showSearch(): void {

@@ -10,12 +10,14 @@ import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { oxStrKey } from '@platform/core/utils/text';
+import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { ViewerEvents } from '@client/data/client-events';
 import { FormFactor } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { ViewerEntry } from '@client/data/results/search-grid-result-service';
+import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
@@ -24,6 +26,7 @@ import { OpenDocument } from './open-document';
 import { DocumentViewer } from './pages/document-viewer';
 import { MetaViewer } from './side-panel/meta-viewer';
 import { ViewerMetaPanelModel } from './side-panel/viewer-meta-panel-model';
+import { ViewerActions } from './viewer-actions';
 
 /**
  * Shows documents. Its address names one, as `Id`; the screen that opens it may hand over a series, as
@@ -45,7 +48,7 @@ import { ViewerMetaPanelModel } from './side-panel/viewer-meta-panel-model';
     RouterLink,
     StepBar,
   ],
-  providers: [OpenDocument, ViewerMetaPanelModel],
+  providers: [OpenDocument, ViewerActions, ViewerMetaPanelModel],
   templateUrl: './viewer.html',
   styleUrl: './viewer.scss',
   host: { '(window:resize)': 'arrange()' },
@@ -54,7 +57,16 @@ export class Viewer {
   protected readonly strings = appStrings;
   protected readonly cardColor = OxBackgroundColor.OffWhite;
   protected readonly document = inject(OpenDocument);
+  protected readonly actions = inject(ViewerActions);
   protected readonly view: OxViewModel = {
+    title: oxStrKey(appStrings.$id, 'view'),
+    actions: {
+      data: createMenuOpeners(inject(OxShellService), 'viewer', () =>
+        this.actions.createMenuData(),
+      ),
+    },
+  };
+  protected readonly emptyView: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'view'),
     showActions: false,
   };

@@ -59,7 +59,7 @@ export class DocumentViewerModel {
       const order = isSame ? [...others, type] : [type, ...others];
       const entry = this.preferences.entryOf(userPreferences.desiredView, order);
       this.preferences.setUserPreferenceLocal(entry.Key, entry.Value);
-      this.userService.setPreferences([entry]).subscribe({ error: () => undefined });
+      this.userService.setPreferences([entry]).subscribe();
     }
   }
 

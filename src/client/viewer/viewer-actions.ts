@@ -1,0 +1,60 @@
+import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { MenuActionsService } from '@client/actions/menu-actions-service';
+import { ViewerEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { UserService } from '@client/data/proxies/user-service';
+import type { User } from '@client/data/records/session-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { OpenDocument } from './open-document';
+import { ViewerActionsMenuModel } from './viewer-actions-menu-model';
+import type { ViewerMenuData } from './viewer-actions-menu-model';
+
+/** Gathers what the action menu of the open document needs, and keeps what is chosen there. */
+@Injectable()
+export class ViewerActions {
+  /** Whether a file is shown itself, and not its pages. */
+  isNative = false;
+  private readonly dataStore = inject(DataStoreService);
+  private readonly document = inject(OpenDocument);
+  private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
+  private readonly menuActions = inject(MenuActionsService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly userService = inject(UserService);
+
+  constructor() {
+    inject(VyrEventService)
+      .on<AuditInfoDisplay>(ViewerEvents.AuditInfoAction)
+      .pipe(takeUntilDestroyed())
+      .subscribe((display) => this.saveAuditInfo(display));
+  }
+
+  /** Nothing while no document is here. */
+  createMenuData(): ViewerMenuData | undefined {
+    const { isMobile, isNative, menuActions, preferences } = this;
+    const { package: data } = this.document;
+    const user = this.dataStore.peek<User>(DataStoreKeys.CurrentUser);
+    const approval = data?.getMyApproval(user?.Id);
+    return (
+      data && {
+        viewModel: new ViewerActionsMenuModel(menuActions, preferences, isMobile),
+        bulkViewerDataPackage: data,
+        hideForNativeOption: isNative,
+        hideApprovalOptions: {
+          approve: !!approval && data.isApproved(approval),
+          deny: !!approval && data.isDenied(approval),
+        },
+      }
+    );
+  }
+
+  private saveAuditInfo(display: AuditInfoDisplay): void {
+    const entry = this.preferences.entryOf(userPreferences.auditInfo, display);
+    this.userService.setPreferences([entry]).subscribe();
+  }
+}
