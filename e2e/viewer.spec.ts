@@ -1,9 +1,9 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
-import { SlideOut, Toast } from './handles/panels.ts';
+import { Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
-import { Toolbar } from './handles/menus.ts';
+import { ActionMenu } from './handles/menus.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
@@ -27,9 +27,10 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
   const turnRight = new Button(page, 'Rotate Right');
   if (isPhone()) {
     await pinch(pages.picture(1), 2);
-    await expect.poll(() => pages.relativeWidth(1)).toBeCloseTo(2, 1);
+    const width = async () => (await pages.relativeSize(1)).width;
+    await expect.poll(width).toBeCloseTo(2, 1);
     await pages.picture(1).tap();
-    await expect.poll(() => pages.relativeWidth(1)).toBeCloseTo(1, 1);
+    await expect.poll(width).toBeCloseTo(1, 1);
     await pressLong(pages.picture(1), turnRight.element);
   }
   const ratio = async () => {
@@ -56,14 +57,10 @@ test('the user steps through a selection, and the newest answer wins', async ({
   const next = new Button(page, 'Next item');
   await new SearchPanel(page).search('invoice');
   await expect(results.row('invoice')).toBeVisible();
-  if (isPhone()) {
-    await pressLong(results.rows.first(), results.rows.first().locator('.mark'));
-    for (const index of [1, 2]) await results.open(results.rows.nth(index));
-  } else {
-    for (const index of [0, 1, 2]) await results.rows.nth(index).getByRole('checkbox').check();
-  }
-  await new Toolbar(page).choose('Actions');
-  await new SlideOut(page, 'Actions').element.getByText('View', { exact: true }).click();
+  for (const index of [0, 1, 2]) await results.select(results.rows.nth(index));
+  const actions = new ActionMenu(page, 'Actions');
+  await actions.open();
+  await actions.choose('View');
   await expect(place).toHaveValue('1');
   await expect(pages.picture(1)).toBeVisible();
   await takeScreenshot(page, 'viewer-series');
@@ -119,4 +116,25 @@ test('what cannot be loaded says so, and is loaded on demand', async ({ page, se
   await refresh.press();
   await expect(pages.picture(1)).toBeVisible();
   errors.length = 0;
+});
+
+test('an action fits the pages, or shows the file itself, also next time', async ({ page }) => {
+  const actions = new ActionMenu(page, 'Actions');
+  const pages = new DocumentPages(page);
+  await pages.find('Safety handbook');
+  await actions.open();
+  await takeScreenshot(page, 'viewer-actions');
+  await actions.choose('Document Zoom Level');
+  await actions.choose('Fit: Height');
+  await expect(actions.element).toBeHidden();
+  await expect.poll(async () => (await pages.relativeSize(1)).height).toBeCloseTo(1, 1);
+  const run = async (action: string) => {
+    await actions.open();
+    await actions.choose(action);
+  };
+  await run('View Native');
+  await expect(pages.picture(1)).toBeHidden();
+  await page.reload();
+  await run('View Image');
+  await expect(pages.picture(1)).toBeVisible();
 });

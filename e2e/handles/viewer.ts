@@ -37,9 +37,10 @@ export class DocumentPages {
     }).toPass({ intervals: [10] });
   }
 
-  /** The width at which a page is drawn, in parts of the width that there is. */
-  async relativeWidth(page: number): Promise<number> {
-    const drawn = (await this.picture(page).boundingBox())!.width;
-    return drawn / (await this.area.evaluate((area) => area.clientWidth));
+  /** The size at which a page is drawn, in parts of the room that there is. */
+  async relativeSize(page: number): Promise<{ width: number; height: number }> {
+    const drawn = (await this.picture(page).boundingBox())!;
+    const area = (await this.area.boundingBox())!;
+    return { width: drawn.width / area.width, height: drawn.height / area.height };
   }
 }
