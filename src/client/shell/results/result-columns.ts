@@ -5,7 +5,7 @@ import { typeField } from './values/dynamic-field-resolver';
 
 /** The column of the rows' ids, which is never shown. */
 export const idField = 'Id';
-const titleField = 'title';
+export const titleField = 'title';
 /** The least width of columns that their user has resized, by which the stored list tells them. */
 export const resizedLeastWidth = 50;
 /** The width of columns that were just chosen, which says nothing yet. */
