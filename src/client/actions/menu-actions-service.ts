@@ -6,6 +6,7 @@ import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { ApprovalActions } from '@client/data/constants/approval-actions';
 import {
   ApprovalRequestsActionId,
   RetrieveActionId,
@@ -19,11 +20,14 @@ import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { ColumnChooser } from '@client/shell/column-chooser/column-chooser';
 import type { ColumnChooserData } from '@client/shell/column-chooser/column-chooser';
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
+import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
+import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
 
 type Action = (selection: unknown) => void;
 
@@ -31,6 +35,7 @@ type Action = (selection: unknown) => void;
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
   private readonly events = inject(VyrEventService);
+  private readonly myApproval = inject(MyApprovalService);
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
@@ -45,6 +50,10 @@ export class MenuActionsService implements MenuActionsPort {
     [ApprovalRequestsActionId.ColumnChooser]: () =>
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
     [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
+    [ViewerActionId.Approve]: this.decide(ApprovalActions.Approve),
+    [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
+    [ViewerActionId.Deny]: this.decide(ApprovalActions.Deny),
+    [ViewerActionId.RecallDenial]: this.decide(ApprovalActions.RecallDenial),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),
     [ViewerActionId.FitWindow]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWindow),
@@ -61,6 +70,11 @@ export class MenuActionsService implements MenuActionsPort {
       ? this.actions[actionId]
       : () => this.warn(appStrings.actionNotAvailable);
     action(selection);
+  }
+
+  /** An action for the open document. */
+  private decide(action: ApprovalAction): Action {
+    return (data) => this.myApproval.open(action, data as ViewerDataModel);
   }
 
   private showAuditInfo(display: AuditInfoDisplay): Action {

@@ -125,9 +125,11 @@ export class ViewerDataModel extends DocumentGetPackage {
     return this.getEntity().Approvals.length > 0 || Boolean(this.getWFDocument().Id);
   }
 
+  /** The user's decision that stands, or else their first entry. */
   getMyApproval(userId: string | null | undefined): Approval | null {
-    const { Approvals } = this.getEntity();
-    return (userId && Approvals.find((approval) => approval.UserId === userId)) || null;
+    const own = this.getEntity().Approvals.filter(({ UserId }) => userId && UserId === userId);
+    const decision = own.find((approval) => this.isApproved(approval) || this.isDenied(approval));
+    return decision ?? own[0] ?? null;
   }
 
   /** Whether the decision has been taken back. */

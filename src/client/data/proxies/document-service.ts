@@ -16,10 +16,10 @@ export interface ApprovalSet {
   NumberRequired?: number;
 }
 
-/** The current user's decision on versions and packages. */
+/** The current user's decision on versions or packages; the other list holds null. */
 export interface SetApprovalRequest {
-  VersionIds: string[];
-  PackageIds: string[];
+  VersionIds: (string | null)[];
+  PackageIds: (string | null)[];
   State: ApprovalState;
   Reason?: string;
 }

@@ -73,6 +73,9 @@ export const actionTexts = {
   denyReason: "By clicking '{0}' you are explicitly Denying this Document",
   recallReason: "By clicking '{0}' you are explicitly recalling your '{1}' of this Document",
   denial: 'Denial',
+  nothingToRecall: 'There is nothing to recall: you have made no such decision on this Document.',
+  decisionRefused:
+    'Your decision was not recorded: the server refused it. Open the document again and try once more.',
   optionalExplanation: '(An optional explanation may be entered below.)',
   assign: 'Assign',
   restart: 'Restart',

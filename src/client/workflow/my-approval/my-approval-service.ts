@@ -1,0 +1,116 @@
+import { Injectable, inject } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxShellService } from '@platform/shell/shell-service';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { createGen } from '@client/data/conversions/record-lists';
+import { VyrEventService } from '@client/data/event-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import type { ApprovalSet } from '@client/data/proxies/document-service';
+import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
+import { Approval } from '@client/data/records/approval-records';
+import type { User } from '@client/data/records/session-records';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { MyApproval } from './my-approval';
+import { MyApprovalViewModel } from './my-approval-view-model';
+import type { ApprovalAction } from './my-approval-view-model';
+
+/** The signed-in user's own decisions on documents and packages. */
+@Injectable({ providedIn: 'root' })
+export class MyApprovalService {
+  private readonly dataStore = inject(DataStoreService);
+  private readonly documentService = inject(DocumentService);
+  private readonly events = inject(VyrEventService);
+  private readonly packageWorks = inject(PackageWorksSvc);
+  private readonly shell = inject(OxShellService);
+  private readonly toastMessages = inject(ToastMessageService);
+
+  /** The user's entry on the open document: the decision that stands, if there is one. */
+  find(data: ViewerDataModel): Approval | null {
+    return data.getMyApproval(this.dataStore.peek<User>(DataStoreKeys.CurrentUser)?.Id);
+  }
+
+  /**
+   * Lets the user approve or deny the open document or package, or take back what they have decided.
+   * Once they have, all who show the document are told by events.
+   */
+  open(action: ApprovalAction, data: ViewerDataModel): void {
+    const decision = new MyApprovalViewModel(data, action, this.find(data));
+    if (decision.isPointless) {
+      this.toastMessages.showToastMessage(appStrings.nothingToRecall, OxToastType.Warning);
+      return;
+    }
+    const { title } = decision;
+    const close = () => this.shell.collapseSlidingPanel();
+    let isConfirmed = false;
+    const confirm = () => {
+      close();
+      // The closing panel still takes a second press.
+      if (!isConfirmed) {
+        isConfirmed = true;
+        this.send(decision);
+      }
+    };
+    this.shell.pushSlidePanel(
+      MyApproval,
+      new SlidePanelModel({
+        title,
+        buttons: [
+          { id: 'ok', labelText: title, style: OxButtonStyle.Primary, oxOnClick: confirm },
+          {
+            id: 'cancel',
+            labelText: appStrings.cancel,
+            style: OxButtonStyle.Secondary,
+            oxOnClick: close,
+          },
+        ],
+        data: decision,
+        onCancelHandler: close,
+      }),
+    );
+  }
+
+  private send(decision: MyApprovalViewModel): void {
+    const { data, reason, state, withDraw } = decision;
+    const isWorkflowWaiting = !withDraw && decision.isUserApprovalPromptOnly;
+    const proxy = data.isPackageGetPackage() ? this.packageWorks : this.documentService;
+    proxy
+      .setCurrentUserApproval({
+        State: state,
+        Reason: withDraw ? '' : reason,
+        VersionIds: [data.versionId()],
+        PackageIds: [data.packageId()],
+      })
+      .subscribe((answer) => {
+        if (!Array.isArray(answer)) {
+          this.toastMessages.showToastMessage(appStrings.decisionRefused, OxToastType.Error);
+          return;
+        }
+        takeApprovals(data, answer[0]);
+        if (isWorkflowWaiting) {
+          this.events.broadcast(ViewerEvents.RefreshWorkflow);
+        }
+        this.events.broadcast(ViewerEvents.RefreshMetaViewer);
+        this.events.broadcast(ViewerEvents.RefreshViewer);
+        this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      });
+  }
+}
+
+/** Shows the new approvals even before the document is loaded anew. */
+function takeApprovals(data: ViewerDataModel, set: ApprovalSet | undefined): void {
+  const entity = data.getEntity();
+  entity.Approvals = createGen(set?.Approvals, Approval);
+  if (set) {
+    const owner = data.isPackageGetPackage()
+      ? data.PackagePackage.Package
+      : data.DocumentPackage.Version;
+    owner.ApprovalSetId = set.Id;
+    entity.ApprovalsRequired = set.NumberRequired;
+  }
+}

@@ -1,0 +1,62 @@
+import { ApprovalActions } from '@client/data/constants/approval-actions';
+import { Utilities } from '@client/data/conversions/utilities';
+import { ApprovalState } from '@client/data/enums/workflow-enums';
+import type { Approval } from '@client/data/records/approval-records';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+
+export type ApprovalAction = (typeof ApprovalActions)[keyof typeof ApprovalActions];
+
+const states = {
+  approve: ApprovalState.Approved,
+  deny: ApprovalState.Denied,
+  recall: ApprovalState.None,
+} as const;
+
+/** What a user is about to do to the approval of the open document or package. */
+export class MyApprovalViewModel {
+  /** Also the text of the button that does it. */
+  readonly title: string;
+  /** Tells what that button does. */
+  readonly approveDenyLabel: string;
+  /** The state that is sent. */
+  readonly state: ApprovalState;
+  /** Whether an earlier decision is taken back. */
+  readonly withDraw: boolean;
+  /** Whether the user wants to take back what doesn't stand, or no longer. */
+  readonly isPointless: boolean;
+  /** Unset until the user types. */
+  reason?: string;
+
+  /** "Approve" takes back an approval that stands: the buttons for it turn into "Recall". */
+  constructor(
+    readonly data: ViewerDataModel,
+    action: ApprovalAction,
+    /** The user's entry among the approvals, if there is one. */
+    own: Approval | null,
+  ) {
+    const { Approve, RecallApproval, RecallDenial } = ApprovalActions;
+    const isApproval = action === Approve || action === RecallApproval;
+    this.withDraw = !!own && (isApproval ? data.isApproved(own) : data.isDenied(own));
+    this.isPointless = !this.withDraw && (action === RecallApproval || action === RecallDenial);
+    const decision = isApproval ? 'approve' : 'deny';
+    const kind = this.withDraw ? 'recall' : decision;
+    this.state = states[kind];
+    this.title = appStrings[kind];
+    this.approveDenyLabel = Utilities.FormatString(
+      appStrings[`${kind}Reason`],
+      this.title,
+      isApproval ? appStrings.approval : appStrings.denial,
+    );
+  }
+
+  /** Whether the document's workflow goes by this decision. */
+  get isUserApprovalPromptOnly(): boolean {
+    const { data } = this;
+    const { TaskUIData, WFBranches } = data.getWorkflowData();
+    return (
+      data.isInWorkflow(true) &&
+      (data.IsUserApprovalOnlyInput(TaskUIData) || data.hasApprovalCondition(WFBranches))
+    );
+  }
+}

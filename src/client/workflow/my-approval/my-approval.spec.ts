@@ -1,0 +1,120 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import type { OxComponentEventHandler } from '@platform/components/base/component-model';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { ApprovalActions } from '@client/data/constants/approval-actions';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { ApprovalState as State, WorkflowState } from '@client/data/enums/workflow-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
+import { User } from '@client/data/records/session-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { MyApprovalService } from './my-approval-service';
+import type { ApprovalAction } from './my-approval-view-model';
+
+const { Approve, Deny, RecallApproval, RecallDenial } = ApprovalActions;
+
+describe('MyApprovalService', () => {
+  const decideDocument = vi.fn();
+  const decidePackage = vi.fn();
+  const pushSlidePanel = vi.fn();
+  const showToast = vi.fn();
+  const broadcast = vi.fn();
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: DocumentService, useValue: { setCurrentUserApproval: decideDocument } },
+        { provide: PackageWorksSvc, useValue: { setCurrentUserApproval: decidePackage } },
+        { provide: OxShellService, useValue: { pushSlidePanel, collapseSlidingPanel: vi.fn() } },
+        { provide: OX_TOAST_PORT, useValue: { show: showToast } },
+        { provide: VyrEventService, useValue: { broadcast } },
+      ],
+    });
+    TestBed.inject(DataStoreService).setData(DataStoreKeys.CurrentUser, new User({ Id: 'me' }));
+  });
+
+  function documentWith(states: readonly State[], workflow = {}): ViewerDataModel {
+    const Approvals = [
+      { UserId: 'other', State: State.Denied },
+      ...states.map((state) => ({ UserId: 'me', State: state })),
+    ];
+    const Version = { Id: 'version' };
+    return new ViewerDataModel({
+      DocumentPackage: { Version, Approvals, WFDocumentDataPackage: workflow },
+    });
+  }
+
+  /** Opens the panel and presses its first button. */
+  function decide(action: ApprovalAction, data: ViewerDataModel): string | undefined {
+    TestBed.inject(MyApprovalService).open(action, data);
+    const model = pushSlidePanel.mock.lastCall?.[1] as OxSlidingPanelModel | undefined;
+    (model?.buttons?.[0].oxOnClick as OxComponentEventHandler | undefined)?.(undefined as never);
+    return model?.title;
+  }
+
+  it.each<[State[], ApprovalAction, string | undefined, State?]>([
+    [[], Approve, 'Approve', State.Approved],
+    [[State.Requested], Deny, 'Deny', State.Denied],
+    [[State.Approved], Approve, 'Recall', State.None],
+    [[State.Approved], RecallApproval, 'Recall', State.None],
+    [[State.Approved], Deny, 'Deny', State.Denied],
+    [[State.Denied], Deny, 'Recall', State.None],
+    [[State.WasDenied, State.Approved], RecallApproval, 'Recall', State.None],
+    [[State.WasApproved, State.Requested], Approve, 'Approve', State.Approved],
+    [[State.WasApproved], RecallApproval, undefined],
+    [[State.Approved], RecallDenial, undefined],
+    [[], RecallApproval, undefined],
+  ])('for entries of the states %o, "%s" offers %s', (states, action, title, sent) => {
+    decideDocument.mockReturnValue(of([]));
+    expect(decide(action, documentWith(states))).toBe(title);
+    expect(decideDocument.mock.lastCall?.[0].State).toBe(sent);
+    expect(showToast).toHaveBeenCalledTimes(title ? 0 : 1);
+  });
+
+  it('takes over the new approvals before it tells others', () => {
+    const workflow = {
+      WFDocument: { State: WorkflowState.AtUIAction },
+      WFBranches: [{ Condition: 'IsApproved' }],
+    };
+    const data = documentWith([], workflow);
+    const Approvals = [{ UserId: 'me', State: State.Approved }];
+    decideDocument.mockReturnValue(of([{ Id: 'set', NumberRequired: 2, Approvals }]));
+    broadcast.mockImplementation(() => {
+      expect(data.DocumentPackage).toMatchObject({ Approvals, ApprovalsRequired: 2 });
+    });
+    decide(Approve, data);
+    const events = ['RefreshWorkflow', 'RefreshMetaViewer', 'RefreshViewer', 'RefreshGridResult'];
+    expect(broadcast.mock.calls.map(([event]) => event)).toEqual(events);
+    expect(decideDocument).toHaveBeenCalledWith({
+      State: State.Approved,
+      Reason: undefined,
+      VersionIds: ['version'],
+      PackageIds: [null],
+    });
+
+    broadcast.mockReset();
+    decide(RecallApproval, data);
+    expect(broadcast.mock.calls.map(([event]) => event)).toEqual(events.slice(1));
+  });
+
+  it('reports a refusal, and keeps what the package had', () => {
+    const Approvals = [{ UserId: 'me', State: State.Denied }];
+    const PackagePackage = { Package: { Id: 'package' }, Approvals };
+    const data = new ViewerDataModel({ DocumentPackage: null, PackagePackage });
+    decidePackage.mockReturnValue(of({ Result: false }));
+    decide(Approve, data);
+    expect(decidePackage.mock.lastCall?.[0]).toMatchObject({
+      VersionIds: [null],
+      PackageIds: ['package'],
+    });
+    expect(data.PackagePackage.Approvals).toMatchObject(Approvals);
+    expect(showToast).toHaveBeenCalledOnce();
+    expect(broadcast).not.toHaveBeenCalled();
+  });
+});
