@@ -17,6 +17,7 @@ import { EntityType } from '@client/data/enums/entity-enums';
 import { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
+import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
@@ -28,6 +29,7 @@ import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter
 import { appStrings } from '@client/strings/app-strings';
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
+import { MergeService } from './merge-service';
 
 type Action = (selection: unknown) => void;
 
@@ -35,6 +37,7 @@ type Action = (selection: unknown) => void;
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
   private readonly events = inject(VyrEventService);
+  private readonly mergeService = inject(MergeService);
   private readonly myApproval = inject(MyApprovalService);
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
@@ -49,6 +52,7 @@ export class MenuActionsService implements MenuActionsPort {
     [WorkflowActionId.ColumnChooser]: () => this.chooseColumns(WorkflowActionId.ColumnChooser),
     [ApprovalRequestsActionId.ColumnChooser]: () =>
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
+    [RetrieveActionId.Merge]: (selection) => this.merge(selection as readonly ResultRow[]),
     [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
     [ViewerActionId.Approve]: this.decide(ApprovalActions.Approve),
     [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
@@ -103,9 +107,19 @@ export class MenuActionsService implements MenuActionsPort {
     );
   }
 
+  private merge(rows: readonly ResultRow[]): void {
+    const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
+    if (documents.length > 1) {
+      this.mergeService.ask(documents);
+    } else {
+      this.warn(appStrings.mergeCount);
+      this.shell.collapseSlidingPanel();
+    }
+  }
+
   /** Asks where to; the screen with the selection hears the answer, and moves it. */
   private moveTo(rows: readonly ResultRow[]): void {
-    const types = rows.map(({ Type = EntityType.Document }) => Type);
+    const types = rows.map(typeOf);
     const hasFolders = types.includes(EntityType.Folder);
     if (!hasFolders && !types.includes(EntityType.Document)) {
       this.warn(`${appStrings.multiSelectFolderOrDocument}.`);

@@ -1,4 +1,4 @@
-import type { EntityType } from '@client/data/enums/entity-enums';
+import { EntityType } from '@client/data/enums/entity-enums';
 
 /** The values of a field, of which a row may have several. */
 export interface FieldValues {
@@ -24,6 +24,10 @@ export interface ResultRow {
   DynamicFieldDisplayValues?: FieldValues[];
   /** Whether the user has selected the row; the client adds it. */
   isRowSelected?: boolean;
+}
+
+export function typeOf({ Type }: ResultRow): EntityType {
+  return Type ?? EntityType.Document;
 }
 
 /** The values of a dynamic field; nothing when the row doesn't have it. */

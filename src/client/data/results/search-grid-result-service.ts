@@ -8,7 +8,7 @@ import { AppConstants } from '@client/data/constants/app-constants';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { appStrings } from '@client/strings/app-strings';
-import { firstValueOfField } from './result-row';
+import { firstValueOfField, typeOf } from './result-row';
 import type { ResultRow } from './result-row';
 
 /** An entity that the viewer can show, alone or as one of a selection. */
@@ -128,8 +128,4 @@ export class SearchGridResultService {
     const row = this.searchGridDataModel?.findLast(({ Id }) => Id === rowId);
     return row && firstValueOfField(row, key);
   }
-}
-
-function typeOf({ Type }: ResultRow): EntityType {
-  return Type ?? EntityType.Document;
 }

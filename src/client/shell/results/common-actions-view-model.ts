@@ -6,6 +6,7 @@ import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
+import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
@@ -41,7 +42,7 @@ export class CommonActionsViewModel {
       .filter(({ Type }) => Type === EntityType.Folder)
       .map(({ Id, Title }) => this.folderService.moveFolder({ Id, Title, NewRootId: target.id }));
     const DocumentIds = rows
-      .filter(({ Type = EntityType.Document }) => Type === EntityType.Document)
+      .filter((row) => typeOf(row) === EntityType.Document)
       .map(({ Id }) => Id);
     if (DocumentIds.length) {
       moves.push(this.moveDocuments(DocumentIds, target));

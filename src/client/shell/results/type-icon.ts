@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IconUtils } from '@client/data/conversions/icon-utils';
-import { EntityIcon, EntityType } from '@client/data/enums/entity-enums';
+import { EntityIcon } from '@client/data/enums/entity-enums';
+import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { typeNameOf } from './values/dynamic-field-resolver';
 
@@ -75,7 +76,7 @@ export class TypeIcon {
 
   @Input({ required: true })
   set row(row: ResultRow) {
-    const kind = IconUtils.getIconType(row.Type ?? EntityType.Document, row.Extension);
+    const kind = IconUtils.getIconType(typeOf(row), row.Extension);
     this.picture = pictures[kind] ?? other;
     this.name = typeNameOf(row);
   }

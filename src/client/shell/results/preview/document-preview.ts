@@ -8,7 +8,7 @@ import { gridStrings } from '@platform/grid/model/grid-strings';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { CachedViewRequest } from '@client/data/records/document-records';
-import { firstValueOfField } from '@client/data/results/result-row';
+import { firstValueOfField, typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -80,7 +80,7 @@ export class DocumentPreview implements OnChanges {
   /** Nothing for what has no pages, such as a folder. */
   private loadViewerData(): Observable<ViewerDataModel | undefined> {
     const { row } = this;
-    const isDocument = row && (row.Type ?? EntityType.Document) === EntityType.Document;
+    const isDocument = row && typeOf(row) === EntityType.Document;
     const versionId = isDocument && firstValueOfField(row, AppConstants.VERSIONID);
     if (!versionId) {
       return of(undefined);

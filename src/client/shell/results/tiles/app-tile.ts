@@ -18,6 +18,7 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { DocumentService } from '@client/data/proxies/document-service';
+import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -194,7 +195,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
 
   /** Opens the current version of a document. */
   private open(row: ResultRow): void {
-    if ((row.Type ?? EntityType.Document) !== EntityType.Document) {
+    if (typeOf(row) !== EntityType.Document) {
       return;
     }
     this.openedRow = row;
