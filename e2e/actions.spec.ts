@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, SearchBox } from './handles/fields.ts';
 import { Tree } from './handles/lists.ts';
 import { ActionMenu, SideBar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
-import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPreview, ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
 async function searchFor(page: Page, text: string): Promise<ResultRows> {
@@ -109,4 +109,41 @@ test('documents are moved to another folder', async ({ page, server, errors }) =
   await new Toast(page, 'It is locked.').element.click();
   await expect(moved).toBeHidden();
   errors.length = 0;
+});
+
+test('merged documents are previewed as one, until others are selected', async ({
+  page,
+  server,
+}) => {
+  test.skip(isPhone(), 'A phone offers no merging.');
+  await server.setPreference('autoSelectFirstDoc', { autoSelectFirstDocRetrive: true });
+  await page.reload();
+  const actions = new ActionMenu(page, 'Actions');
+  const preview = new DocumentPreview(page);
+  const prompt = new SlideOut(page, 'Merge');
+  const results = await searchFor(page, 'invoice');
+  const titleAt = async (row: number) =>
+    (await results.rows.nth(row).getByRole('gridcell').nth(2).textContent())!.trim();
+  const [first, second, third] = [await titleAt(0), await titleAt(1), await titleAt(2)];
+  await preview.expectText('Page 1 of 2');
+  await results.select(results.rows.nth(1));
+  await preview.expectText(second);
+  await actions.open();
+  await actions.choose('Merge');
+  await expect(prompt.element).toContainText(`merge 2 selected documents into ${first}`);
+  await takeScreenshot(page, 'merge');
+  await new Button(prompt.element, 'OK').element.dblclick();
+  await expect(results.row(second)).toHaveCount(0);
+  await preview.expectText(first);
+  await preview.expectText('Page 1 of 3');
+  await expect(results.row(first).getByRole('checkbox')).toBeChecked();
+  expect(await server.calls('Document/MergeDocuments')).toHaveLength(1);
+  await takeScreenshot(page, 'merged');
+
+  await results.row(third).getByRole('gridcell').nth(2).click();
+  await preview.expectText(third);
+  await new SearchPanel(page).search('invoice');
+  await results.select(results.row(first));
+  await results.select(results.row(third));
+  await preview.expectText(third);
 });

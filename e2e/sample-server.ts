@@ -48,6 +48,18 @@ export class SampleServer {
     await this.post('news', { event, values });
   }
 
+  /** Saves a preference of the signed-in user, which the page reads at its next start. */
+  async setPreference(Key: string, value: object): Promise<void> {
+    const token = (await this.calls()).findLast(({ headers }) => headers['qv-token'])!.headers[
+      'qv-token'
+    ];
+    await fetch(`${this.address}/HostingV2/User.svc/rest/SetPreferences`, {
+      method: 'POST',
+      headers: { 'qv-token': token as string },
+      body: JSON.stringify([{ Key, Value: JSON.stringify(value) }]),
+    });
+  }
+
   /** Takes back all that the tests changed. A test of many rows asks for 10,000 documents. */
   async reset(documents?: number): Promise<void> {
     await this.post('reset', { documents });

@@ -244,7 +244,6 @@ test('a page picture stands beside the rows and follows the selected one', async
 test('the preview turns pages, and opens by itself at the first row if its user wishes', async ({
   page,
   server,
-  baseURL,
 }) => {
   test.skip(isPhone(), 'A phone has no room for it.');
   const results = new ResultRows(page);
@@ -269,13 +268,7 @@ test('the preview turns pages, and opens by itself at the first row if its user 
   }
   await preview.expectText('Page 3 of 8');
 
-  const token = (await server.calls('Search/Search'))[0].headers['qv-token'] as string;
-  const Value = JSON.stringify({ autoSelectFirstDocRetrive: true });
-  await fetch(`${baseURL}/HostingV2/User.svc/rest/SetPreferences`, {
-    method: 'POST',
-    headers: { 'qv-token': token },
-    body: JSON.stringify([{ Key: 'autoSelectFirstDoc', Value }]),
-  });
+  await server.setPreference('autoSelectFirstDoc', { autoSelectFirstDocRetrive: true });
   await page.reload();
   await preview.expectText('Page 1 of');
   // Another load right after the first one is no second click.

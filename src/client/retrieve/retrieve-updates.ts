@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil, tap } from 'rxjs';
+import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
@@ -29,12 +29,15 @@ export class RetrieveUpdates {
     const after = (event: string, time: number) =>
       this.events.on(event).pipe(switchMap((payload) => of(payload).pipe(delay(time))));
     const changes = after(RetrieveEvents.RefreshGridResult, delays.change).pipe(
-      tap((payload) => (this.list.mergedId = typeof payload === 'string' ? payload : undefined)),
+      map((payload) => (typeof payload === 'string' ? payload : undefined)),
     );
     const deletions = merge(
       after(ViewerEvents.Delete, delays.deletionInViewer),
       after(insistedDeletion, delays.change),
-    ).pipe(switchMap(() => this.router.navigateByUrl('/retrieve')));
+    ).pipe(
+      switchMap(() => this.router.navigateByUrl('/retrieve')),
+      map(() => undefined),
+    );
     const isElsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
       map(({ urlAfterRedirects }) => /^\/(retrieve|viewer)\b/.test(urlAfterRedirects)),
@@ -43,7 +46,7 @@ export class RetrieveUpdates {
     );
     this.following = merge(changes, deletions)
       .pipe(
-        switchMap(() => this.list.refresh()),
+        switchMap((mergedId) => this.list.refresh(mergedId)),
         takeUntil(isElsewhere),
         finalize(() => this.list.stop()),
       )

@@ -53,7 +53,6 @@ export abstract class ResultList {
       this.request = undefined;
       this.rows = [];
       this.total = 0;
-      this.mergedId = undefined;
       this.forgetView();
     });
   }
@@ -81,10 +80,16 @@ export abstract class ResultList {
     );
   }
 
-  /** Searches the same again; what is selected and in sight stays. */
-  refresh(): Observable<void> {
+  /**
+   * Searches the same again; what is selected and in sight stays. After a merge, tell which document is
+   * left of those that were merged.
+   */
+  refresh(mergedId?: string): Observable<void> {
     return defer(() => (this.request ? this.ask(this.request) : EMPTY)).pipe(
-      map(({ rows, total }) => this.replace(this.request!, rows, total)),
+      map(({ rows, total }) => {
+        this.mergedId = mergedId;
+        this.replace(this.request!, rows, total);
+      }),
     );
   }
 
@@ -138,6 +143,7 @@ export abstract class ResultList {
   }
 
   private forgetView(): void {
+    this.mergedId = undefined;
     this.view = undefined;
     this.selectedIds = [];
   }
