@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, isPhone } from '../fixtures.ts';
 import { SearchBox } from './fields.ts';
 import { pressLong } from './finger.ts';
+import { ComboBox } from './lists.ts';
 import { SlideOut } from './panels.ts';
 
 /** The slide-out in which a user says what to search for. */
@@ -24,6 +25,19 @@ export class SearchPanel {
     await this.searchBox.type(text);
     await this.searchBox.element.press('Enter');
     await expect(this.element).toBeHidden();
+  }
+}
+
+/** A condition on a field in the search panel; the first one is number 0. */
+export class SearchCondition {
+  readonly element: Locator;
+  readonly field: ComboBox;
+  readonly operator: ComboBox;
+
+  constructor(panel: SearchPanel, place: number) {
+    this.element = panel.element.locator('app-fielded-criteria').nth(place);
+    this.field = new ComboBox(this.element, 'Field');
+    this.operator = new ComboBox(this.element, 'Operator');
   }
 }
 

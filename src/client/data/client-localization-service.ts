@@ -88,8 +88,14 @@ export class LocalizationService {
     }
   }
 
-  /** Builds the open screen anew, from the state that it was opened with and `isRebuilt`. */
+  /**
+   * Builds the open screen anew, from the state that it was opened with and `isRebuilt`. A user who is
+   * on the way to another screen isn't called back.
+   */
   async rebuildScreen(): Promise<void> {
+    if (this.router.currentNavigation()) {
+      return;
+    }
     const state = this.location.getState() as Record<string, unknown> | null;
     await this.refreshPage(this.router.url, { ...state, isRebuilt: true });
   }

@@ -32,3 +32,36 @@ export function createDefaultColumns(): OxGridColumn[] {
     },
   ];
 }
+
+/** The columns that a kept search shows when its user has chosen none. */
+export function createSavedColumns(): OxGridColumn[] {
+  return [
+    { field: 'Id', title: appStrings.id, hidden: true, class: 'grid' },
+    { field: 'extension', title: appStrings.type, width: 80, class: 'grid', orderIndex: 1 },
+    { field: 'title', title: appStrings.title, width: 100, class: 'grid', orderIndex: 2 },
+    {
+      field: 'created',
+      title: appStrings.createdOn,
+      filter: 'date',
+      width: 100,
+      class: 'grid',
+      orderIndex: 3,
+    },
+    {
+      field: 'modified',
+      title: appStrings.modifiedOn,
+      filter: 'date',
+      width: 110,
+      class: 'grid',
+      orderIndex: 4,
+    },
+    {
+      field: 'keywords',
+      title: appStrings.keywords,
+      width: 100,
+      minResizableWidth: 100,
+      class: 'grid',
+      orderIndex: 5,
+    },
+  ];
+}

@@ -42,6 +42,7 @@ import type { ResultsMenuData } from './retrieve-actions-menu-model';
 import { createDefaultColumns } from './retrieve-columns';
 import { RetrieveList } from './retrieve-list';
 import { RetrieveUpdates } from './retrieve-updates';
+import { FieldedCriteriaViewModel } from './search/criteria/fielded-criteria-view-model';
 import { Search } from './search/search';
 
 /** The results of a search. */
@@ -143,7 +144,13 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     }
     this.defaultSearch.ask(this.searchService.getSavedSearch(id)).subscribe((search) => {
       if (search) {
-        this.run(JSON.stringify(search));
+        // Dates such as "today" are those of the day on which the search was saved.
+        const FieldedCriteria = search.FieldedCriteria?.map(
+          (saved) => new FieldedCriteriaViewModel(saved).fieldedCriteria,
+        );
+        this.run(JSON.stringify({ ...search, FieldedCriteria }));
+      } else {
+        this.showSearch();
       }
     });
   }

@@ -8,6 +8,7 @@ import type { FolderTree } from '@client/data/records/session-records';
 
 export interface FolderWithPath {
   Id?: string;
+  Name?: string;
   Path?: string;
 }
 

@@ -3,11 +3,14 @@ import {
   ChangeDetectorRef,
   Component,
   ElementRef,
+  EventEmitter,
   Input,
+  Output,
   inject,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import type { OxPanelCardModel } from '@platform/cards/panel-card-model';
 import { OxPanelCardBody } from '@platform/cards/panel-card-templates';
@@ -22,12 +25,18 @@ import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
 import { AppConstants } from '@client/data/constants/app-constants';
+import type { QuickSearchOptions } from '@client/data/constants/user-preferences';
+import { getItemById } from '@client/data/conversions/record-lists';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { ContentTypeService } from '@client/data/proxies/content-type-service';
+import { FolderService } from '@client/data/proxies/folder-service';
+import type { FolderWithPath } from '@client/data/proxies/folder-service';
+import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import type { SlimInbox } from '@client/data/records/shared-records';
+import { resultOf } from '@client/data/server/answers';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { AppComboBox } from '@client/shell/controls/combo-box';
@@ -38,7 +47,7 @@ import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter
 import { appStrings } from '@client/strings/app-strings';
 import { FieldedCriteria } from './criteria/fielded-criteria';
 import { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
-import type { SearchRequestViewModel } from './search-request-view-model';
+import type { KeptSearch, SearchRequestViewModel } from './search-request-view-model';
 
 /** Fields that the panel asks for in other ways, or that mean nothing to users. */
 const fieldsNotOffered: readonly (string | undefined)[] = [
@@ -70,6 +79,9 @@ const fieldsNotOffered: readonly (string | undefined)[] = [
 export class AdvancedSearch implements OnInit {
   @Input({ required: true }) searchRequestVM!: SearchRequestViewModel;
 
+  /** A kept search whose members the request is to have; without any it is a new one. */
+  @Output() readonly updatedSearchRequestVM = new EventEmitter<KeptSearch>();
+
   protected readonly strings = appStrings;
   protected readonly OxBackgroundColor = OxBackgroundColor;
   protected readonly OxButtonStyle = OxButtonStyle;
@@ -97,8 +109,11 @@ export class AdvancedSearch implements OnInit {
   private readonly contentTypeService = inject(ContentTypeService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
+  private readonly folderService = inject(FolderService);
+  private readonly inboxSvc = inject(InboxSvc);
   private readonly searchService = inject(SearchService);
   private readonly shell = inject(OxShellService);
+  private readonly containerQuestion = new ServerQuestion();
   private readonly contentTypeQuestion = new ServerQuestion();
   private readonly fieldsQuestion = new ServerQuestion();
 
@@ -106,6 +121,17 @@ export class AdvancedSearch implements OnInit {
     const on = <T>(event: string, react: (payload: T) => void) =>
       this.events.on<T>(event).pipe(takeUntilDestroyed()).subscribe(react);
     on(SearchEvents.Clear, () => this.clearFilter());
+    on<KeptSearch>(SearchEvents.SearchChanged, (search) => this.loadSavedSearch(search));
+    on<KeptSearch>(SearchEvents.RecentSearchChanged, (search) => {
+      this.loadSavedSearch(search);
+      if (search.FieldedCriteria?.length) {
+        this.events.broadcast(SearchEvents.Search);
+      }
+    });
+    on(SearchEvents.SearchRemoved, () => this.clearFilter());
+    on<QuickSearchOptions>(SearchEvents.UpdateSearchUserPref, (preferences) =>
+      this.searchRequestVM.includePreferredKinds(preferences),
+    );
     on<number>(SearchEvents.FieldedCriteriaRemoved, (place) =>
       this.setComponents(this.components.filter((_, index) => index !== place)),
     );
@@ -230,8 +256,64 @@ export class AdvancedSearch implements OnInit {
     });
   }
 
+  private loadSavedSearch(search: KeptSearch): void {
+    this.clearFilter();
+    if (search.Id === appStrings.emptyGuid) {
+      this.updatedSearchRequestVM.emit({});
+      return;
+    }
+    const idOf = (id?: string) => (id === appStrings.emptyGuid ? undefined : id);
+    const request = {
+      ...search,
+      ContentTypeId: idOf(search.ContentTypeId),
+      FolderId: idOf(search.FolderId),
+      InboxId: idOf(search.InboxId),
+    };
+    const { IncludeDocuments, IncludeFolders, IncludeInboxes, IncludePackages } = request;
+    this.showTypeFilter = ![
+      IncludeDocuments,
+      IncludeFolders,
+      IncludeInboxes,
+      IncludePackages,
+    ].every(Boolean);
+    this.showContentType = !!request.ContentTypeId;
+    this.showFolderFilter = !!(request.FolderId || request.InboxId);
+    this.advancedSearchModel.expanded = true;
+    this.updatedSearchRequestVM.emit(request);
+    this.loadContainerName(request);
+    if (search.FieldedCriteria?.length) {
+      this.loadFields();
+      this.setComponents(
+        search.FieldedCriteria.map((saved) => new FieldedCriteriaViewModel(saved)),
+      );
+    }
+  }
+
+  /** A kept search has only the id of its folder or inbox. */
+  private loadContainerName({ FolderId, InboxId }: KeptSearch): void {
+    const id = FolderId ?? InboxId;
+    if (!id) {
+      return;
+    }
+    const folders = {
+      FolderIds: [FolderId],
+      IncludePaths: true,
+      SuppressSecurityExceptions: true,
+    };
+    const containers: Observable<readonly FolderWithPath[]> = FolderId
+      ? this.folderService.getFoldersWithPath(folders)
+      : this.inboxSvc.getAllInboxes();
+    this.containerQuestion.ask(containers).subscribe((answer) => {
+      const { searchRequest } = this.searchRequestVM;
+      // The user may look elsewhere by now.
+      if (id === (searchRequest.FolderId ?? searchRequest.InboxId)) {
+        searchRequest.ContainerName = getItemById(resultOf(answer) ?? [], id)?.Name;
+      }
+    });
+  }
+
   private clearFilter(): void {
-    this.components = [];
+    this.setComponents([]);
     this.showTypeFilter = this.showContentType = this.showFolderFilter = false;
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
@@ -12,21 +12,34 @@ import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-pan
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { SearchEvents } from '@client/data/client-events';
 import { LocalizationService } from '@client/data/client-localization-service';
+import { sentText } from '@client/data/conversions/date-text';
 import { VyrEventService } from '@client/data/event-service';
 import { SearchRequest } from '@client/data/records/search-records';
 import { rowsPerBlock } from '@client/shell/results/result-list';
 import { appStrings } from '@client/strings/app-strings';
 import { AdvancedSearch } from './advanced-search';
+import { areComplete } from './criteria/fielded-criteria-view-model';
 import type { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
 import { quickSearchText } from './quick-search';
+import { AppRecentSearch } from './recent-search';
+import { AppSavedSearch } from './saved-search';
 import { SearchPreferencesService } from './search-preferences-service';
 import { SearchRequestViewModel } from './search-request-view-model';
+import type { KeptSearch } from './search-request-view-model';
 
 /** The slide-out in which the user says what to search for. */
 @Component({
   selector: 'app-search',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AdvancedSearch, OxBaseSlidingPanelComponent, OxButton, OxNavLink, OxSearchBox],
+  imports: [
+    AdvancedSearch,
+    AppRecentSearch,
+    AppSavedSearch,
+    OxBaseSlidingPanelComponent,
+    OxButton,
+    OxNavLink,
+    OxSearchBox,
+  ],
   templateUrl: './search.html',
   styleUrl: './search.scss',
 })
@@ -47,6 +60,8 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   private readonly preferences = inject(SearchPreferencesService);
   searchRequestVM = this.createRequest();
 
+  @ViewChild(AppRecentSearch) private recentSearch?: AppRecentSearch;
+
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return { ...super.getDefaultModel(), objectName: 'Search', configKey: 'app-search' };
   }
@@ -58,8 +73,14 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
       .subscribe(({ comp }) => (this.searchComponents = comp));
     this.subs.sink = this.events
       .on(SearchEvents.SearchRemoved)
-      .subscribe(() => (this.searchModel.searchTerm = ''));
+      .subscribe(() => this.updateSearchRequestVM());
     this.subs.sink = this.events.on(SearchEvents.Search).subscribe(() => this.search());
+  }
+
+  /** The panel stays while it is closed, and searches may have been made meanwhile. */
+  override activate(): void {
+    super.activate();
+    this.recentSearch?.getRecentSearches();
   }
 
   /** Hands the request to the screen of results, unless something in it is unfinished. */
@@ -68,11 +89,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
     searchRequest.SaveAsRecent = true;
     searchRequest.FieldedCriteria = this.searchComponents.map((row) => row.fieldedCriteria);
-    // Every row is asked, so that each can say what it lacks.
-    const isUnfinished = this.searchComponents
-      .map((row) => !row.errors.isValidModel || row.isFieldedCriteriaEmpty())
-      .includes(true);
-    if (!errors.isValidModel || isUnfinished) {
+    if (!areComplete(this.searchComponents) || !errors.isValidModel) {
       return;
     }
     Object.assign(searchRequest, this.preferences.readOrder());
@@ -96,11 +113,16 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     this.searchRequestVM.searchRequest.TextCriteria = text;
   }
 
+  /** Starts anew, from a kept search or from nothing. */
+  protected updateSearchRequestVM(search: KeptSearch = {}): void {
+    this.searchRequestVM = this.createRequest();
+    Object.assign(this.searchRequestVM.searchRequest, search);
+    this.searchModel.searchTerm = sentText(search.TextCriteria);
+  }
+
   protected clear({ event }: OxComponentEventArgs): void {
     event.preventDefault();
-    this.searchModel.searchTerm = '';
-    this.searchComponents = [];
-    this.searchRequestVM = this.createRequest();
+    this.updateSearchRequestVM();
     this.events.broadcast(SearchEvents.Clear);
   }
 

@@ -20,16 +20,17 @@ import { appStrings } from '@client/strings/app-strings';
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       gap: var(--ox-space-1);
     }
 
     ox-date-picker {
-      flex: 11;
+      flex: 11 1 140px;
       min-width: 0;
     }
 
     ox-time-picker {
-      flex: 8;
+      flex: 8 1 120px;
       min-width: 0;
     }
   `,

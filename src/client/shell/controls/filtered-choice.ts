@@ -9,7 +9,7 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   /** The chosen value. */
   @Input() selectedItem?: unknown;
   @Input() data?: readonly unknown[];
-  /** The platform control's own model; its list and field names take the place of the inputs. */
+  /** The platform control's own model; a list and field names in it take the place of the inputs. */
   @Input() model?: OxChoiceModel;
   /** The field of an item that is shown. */
   @Input() textField?: string;
@@ -39,9 +39,9 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
 
   ngOnInit(): void {
     if (this.model) {
-      this.textField = this.model.textField;
-      this.valueField = this.model.valueField;
-      this.onDataUpdated(this.model.data);
+      this.textField = this.model.textField ?? this.textField;
+      this.valueField = this.model.valueField ?? this.valueField;
+      this.onDataUpdated(this.model.data ?? this.data);
     }
   }
 

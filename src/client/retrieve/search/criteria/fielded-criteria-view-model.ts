@@ -169,6 +169,13 @@ export class FieldedCriteriaViewModel {
   }
 }
 
+/** Whether all conditions can be sent. Each one that can't says why. */
+export function areComplete(conditions: readonly FieldedCriteriaViewModel[]): boolean {
+  return !conditions
+    .map((condition) => !condition.errors.isValidModel || condition.isFieldedCriteriaEmpty())
+    .includes(true);
+}
+
 function textOf(value: CriterionValue): string {
   return value instanceof Date ? (dateOf(value)?.toISOString() ?? '') : (value ?? '');
 }

@@ -51,25 +51,19 @@ export class FieldedCriteria implements OnInit {
 
   ngOnInit(): void {
     // Whoever adds a row goes on by choosing its field.
-    const autoFocus = !this.fieldedCriteriaVM.fieldedCriteria.DatabaseField;
-    this.fieldsModel = {
-      textField: 'DisplayName',
-      valueField: 'ActualName',
-      data: this.fields,
-      autoFocus,
-    };
+    this.fieldsModel = { autoFocus: !this.fieldedCriteriaVM.fieldedCriteria.DatabaseField };
     this.refreshLists();
   }
 
   protected onFieldChange(actualName: unknown): void {
     this.fieldedCriteriaVM.chooseField(this.findField(actualName));
     this.refreshLists();
-    this.events.broadcast(SearchEvents.SearchRequestChanged);
+    this.announceChange();
   }
 
   protected onOperatorChange(operator: unknown): void {
     this.fieldedCriteriaVM.chooseOperator(operator as SearchOperator | undefined);
-    this.events.broadcast(SearchEvents.SearchRequestChanged);
+    this.announceChange();
   }
 
   protected takeText(name: CriterionValueName, event: Event): void {
@@ -79,6 +73,11 @@ export class FieldedCriteria implements OnInit {
   protected takeValue(name: CriterionValueName, value: unknown): void {
     this.fieldedCriteriaVM[name] = value as CriterionValue;
     this.fieldedCriteriaVM.setValueAndValidate();
+    this.announceChange();
+  }
+
+  /** Also called while something is typed: a date is only taken when its field is left. */
+  protected announceChange(): void {
     this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 

@@ -1,0 +1,202 @@
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, CheckBox, DatePicker, TextBox } from './handles/fields.ts';
+import { ComboBox, Tree } from './handles/lists.ts';
+import { SideBar } from './handles/menus.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchCondition, SearchPanel } from './handles/results.ts';
+import { signIn } from './sign-in.ts';
+
+test.use({ timezoneId: 'America/Mexico_City' });
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+});
+
+test('two conditions on fields are stated by keys alone, and both hold', async ({
+  page,
+  server,
+}) => {
+  const panel = new SearchPanel(page);
+  const [amount, paid] = [new SearchCondition(panel, 0), new SearchCondition(panel, 1)];
+  const addCondition = new Button(panel.element, 'Search Fields').element;
+  const { keyboard } = page;
+  await page.goto('/#/retrieve');
+  await expect(panel.searchBox.element).toBeFocused();
+  while (!(await addCondition.evaluate((button) => button === document.activeElement))) {
+    await keyboard.press('Tab');
+  }
+  await keyboard.press('Enter');
+  await expect(amount.field.element).toBeFocused();
+  await keyboard.type('Net A');
+  await keyboard.press('Enter');
+  await keyboard.press('Tab');
+  await keyboard.type('Gr');
+  await keyboard.press('Enter');
+  await keyboard.press('Tab');
+  await keyboard.type('a lot');
+  await keyboard.press('Enter');
+  await expect(amount.element.getByText('Decimal value is invalid')).toBeVisible();
+  await keyboard.press('ControlOrMeta+a');
+  await keyboard.type('2000');
+  await expect(amount.element.getByText('invalid')).toBeHidden();
+
+  await addCondition.press('Enter');
+  await expect(paid.field.element).toBeFocused();
+  await panel.searchBox.element.press('Enter');
+  await expect(paid.element.getByText('Please finish or delete these criteria')).toBeVisible();
+  await paid.field.choose('Paid');
+  await new ComboBox(paid.element, 'Value').choose('False');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'search-conditions');
+  await new Button(panel.element, 'Search').press();
+  await expect(new ResultRows(page).row('invoice')).toBeVisible();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({
+    FieldedCriteria: [
+      { SearchOperator: 5, DatabaseFieldValue: '2000', Type: 'Decimal' },
+      { SearchOperator: 1, DatabaseFieldValue: 'False', Type: 'Boolean' },
+    ],
+  });
+});
+
+test('a search with a date is kept, changed, found after a reload and deleted in Spanish', async ({
+  page,
+  server,
+  errors,
+}) => {
+  await new SideBar(page).open('Account');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await expect(page.getByRole('heading', { name: 'Inicio' })).toBeVisible();
+  await page.goto('/#/retrieve');
+  const panel = new SlideOut(page, 'Buscar').element;
+  const name = new ComboBox(panel, 'Búsqueda guardada');
+  const date = new DatePicker(panel, 'Valor');
+  const save = new Button(panel, 'Guardar');
+  const lastRequest = async (operation: string) =>
+    (await server.calls(`Search/${operation}`)).at(-1)?.request;
+  const withDate = (DatabaseFieldValue: string) => ({
+    FieldedCriteria: [{ SearchOperator: 8, DatabaseFieldValue }],
+  });
+  await new Button(panel, 'Campos de búsqueda').press();
+  await new ComboBox(panel, 'Campo').choose('Created');
+  await new ComboBox(panel, 'Operador').choose('Antes de');
+  await date.type('04/03/2026');
+  await name.element.fill('Antes de marzo');
+  await save.press();
+  await expect(save.element).toBeDisabled();
+  await expect(name.element).toHaveValue('Antes de marzo');
+  const first = withDate('2026-03-04T06:00:00.000Z');
+  expect(await lastRequest('CreateSavedSearch')).toMatchObject(first);
+
+  await date.type('05/03/2026');
+  await server.misbehave({
+    operation: 'Search/UpdateSavedSearch',
+    error: { Message: 'The disk is full.' },
+  });
+  await save.press();
+  await new Toast(page, 'The disk is full.').element.click();
+  await save.press();
+  await expect(save.element).toBeDisabled();
+  const changed = withDate('2026-03-05T06:00:00.000Z');
+  expect(await lastRequest('UpdateSavedSearch')).toMatchObject(changed);
+  await takeScreenshot(page, 'search-saved');
+
+  await page.reload();
+  await name.choose('Antes de marzo');
+  await expect(date.element).toHaveValue('05/03/2026');
+  await new Button(panel, 'Buscar').press();
+  await expect(new ResultRows(page).rows.first()).toBeVisible();
+  expect(await lastRequest('Search')).toMatchObject(changed);
+
+  await page.getByRole('link', { name: 'Editar búsqueda' }).click();
+  await new Button(panel, 'Eliminar').press();
+  await expect(name.element).toHaveValue('-- Nueva --');
+  await expect(date.element).toBeHidden();
+  await name.element.fill('Antes');
+  await expect(page.getByRole('option')).toHaveCount(0);
+  errors.length = 0;
+});
+
+test('a search looks into a folder, which is opened again after a failure', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const panel = new SearchPanel(page);
+  const folders = new SlideOut(page, 'Folder Filter');
+  const tree = new Tree(folders.element, 'Folder Filter');
+  await page.goto('/#/retrieve');
+  await new Button(panel.element, 'Folder Filter').press();
+  await expect(tree.row('Inboxes')).toBeFocused();
+  await tree.toggle('Folders');
+  await server.misbehave({ operation: 'Folder/GetChildren', error: { Message: 'No answer.' } });
+  await tree.toggle('Customers');
+  await new Toast(page, 'No answer.').element.click();
+  await expect(tree.row('Customers')).toHaveAttribute('aria-expanded', 'false');
+  await tree.toggle('Customers');
+  await tree.row('Café Morgenrot').click();
+  await tree.row('Folders').click();
+  await new Toast(page, 'Please select any other child node').element.click();
+  await expect(tree.row('Café Morgenrot')).toHaveAttribute('aria-selected', 'true');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'folder-filter');
+  await folders.press('OK');
+
+  await expect(new TextBox(panel.element, 'Look In').element).toHaveValue('Café Morgenrot');
+  await new CheckBox(panel.element, 'Include Sub-folders').set(true);
+  await takeScreenshot(page, 'search-folder');
+  await new Button(panel.element, 'Search').press();
+  await expect(new ResultRows(page).row('Café Morgenrot')).toBeVisible();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({
+    ContainerName: 'Café Morgenrot',
+    FolderId: expect.any(String),
+    IncludeSubFolders: true,
+  });
+  errors.length = 0;
+});
+
+test('a saved search runs at the start, and recent ones are taken up again', async ({
+  page,
+  server,
+  baseURL,
+}) => {
+  const panel = new SearchPanel(page);
+  const results = new ResultRows(page);
+  const recent = panel.element.getByRole('list', { name: 'Recent Searches' });
+  const [{ headers }] = await server.calls('BulkData/Get');
+  const begin = async (id: string) => {
+    await fetch(`${baseURL}/HostingV2/User.svc/rest/SetPreferences`, {
+      method: 'POST',
+      headers: { 'qv-token': headers['qv-token'] as string },
+      body: JSON.stringify([{ Key: 'searchDefault', Value: id }]),
+    });
+    await page.goto('/#/retrieve');
+    await page.reload();
+  };
+  await begin('f9000000-0000-4000-8000-000000000005');
+  await expect(results.row('invoice')).toBeVisible();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({ Name: 'Invoices of three months' });
+
+  await panel.search('delivery');
+  await page.getByRole('link', { name: 'Edit Search' }).click();
+  await expect(recent.getByRole('listitem').first()).toHaveText('delivery*');
+  await recent.getByText('oak*').click();
+  await expect(panel.searchBox.element).toHaveValue('oak*');
+
+  // Somebody may have deleted it.
+  await begin('f9000000-0000-4000-8000-000000000099');
+  await expect(panel.searchBox.element).toBeFocused();
+  if (isPhone()) {
+    // Twice the size leaves half the room.
+    await page.setViewportSize({ width: 195, height: 422 });
+    await new ComboBox(panel.element, 'Saved Search').choose('New this month');
+    await takeScreenshot(page, 'search-panel-large');
+    const width = await panel.element.evaluate(
+      ({ scrollWidth, clientWidth }) => scrollWidth - clientWidth,
+    );
+    expect(width).toBe(0);
+  }
+});

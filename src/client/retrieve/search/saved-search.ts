@@ -1,0 +1,195 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { finalize, map } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxButton } from '@platform/components/button/button';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
+import { SearchEvents } from '@client/data/client-events';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { Utilities } from '@client/data/conversions/utilities';
+import { SavedSearchType } from '@client/data/enums/search-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { SearchService } from '@client/data/proxies/search-service';
+import { SavedSearchPackage } from '@client/data/records/search-records';
+import { isTrue, resultOf } from '@client/data/server/answers';
+import { ServerChange } from '@client/data/server/server-requests';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { ErrorLines } from '@client/shell/controls/error-lines';
+import { appStrings } from '@client/strings/app-strings';
+import { createSavedColumns } from '../retrieve-columns';
+import { areComplete } from './criteria/fielded-criteria-view-model';
+import type { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
+import { includesAnything } from './search-request-view-model';
+import type { KeptSearch, SearchRequestViewModel } from './search-request-view-model';
+
+/** Keeps searches under a name, and takes them up again. */
+@Component({
+  selector: 'app-saved-search',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppComboBox, ErrorLines, OxButton, OxCheckBox],
+  templateUrl: './saved-search.html',
+  styleUrl: './saved-search.scss',
+})
+export class AppSavedSearch {
+  @Input({ required: true }) searchRequestVM!: SearchRequestViewModel;
+
+  protected readonly strings = appStrings;
+  protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly savedSearchModel: OxComboBoxModel = {
+    allowCustom: true,
+    // The name of another search is no help with a new one.
+    suggest: false,
+  };
+  protected savedSearchData: KeptSearch[] = [];
+  /** The id of the picked search, or the name that was typed in its place. */
+  protected picked: string | undefined = appStrings.emptyGuid;
+  /** Whether there may be something to save. */
+  protected isChanged = false;
+  protected includeColumn = false;
+  protected errors: string[] = [];
+  /** A search is saved or deleted. */
+  protected readonly change = new ServerChange();
+  private components: readonly FieldedCriteriaViewModel[] = [];
+  private readonly events = inject(VyrEventService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly searchService = inject(SearchService);
+
+  constructor() {
+    const on = <T>(event: string, react: (payload: T) => void) =>
+      this.events.on<T>(event).pipe(takeUntilDestroyed()).subscribe(react);
+    on(SearchEvents.Clear, () => this.reset());
+    on(SearchEvents.RecentSearchChanged, () => this.reset());
+    on(SearchEvents.SearchRequestChanged, () => this.noteChange());
+    on<{ comp: readonly FieldedCriteriaViewModel[] }>(
+      SearchEvents.FieldedCriteriaChanged,
+      ({ comp }) => {
+        this.components = comp;
+        this.noteChange();
+      },
+    );
+    this.readSavedSearches();
+  }
+
+  protected get pickedSearch(): KeptSearch | undefined {
+    return this.savedSearchData.find(({ Id }) => Id === this.picked);
+  }
+
+  protected get canDelete(): boolean {
+    return !!this.pickedSearch && this.picked !== appStrings.emptyGuid && !this.change.isBusy;
+  }
+
+  protected onSavedSearchChange(idOrName: unknown): void {
+    this.picked = idOrName as string | undefined;
+    const search = this.pickedSearch;
+    if (search) {
+      this.errors = [];
+      this.events.broadcast(SearchEvents.SearchChanged, search);
+    }
+    this.isChanged = !search;
+  }
+
+  /** A new search needs a name before it can be saved. */
+  protected noteChange(): void {
+    this.isChanged ||= this.picked !== appStrings.emptyGuid;
+  }
+
+  protected saveSearch(): void {
+    const { searchRequest } = this.searchRequestVM;
+    const name = this.pickedSearch?.Name ?? this.picked ?? '';
+    this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
+    this.errors = [];
+    if (!name.trim()) {
+      this.errors.push(appStrings.nameEmptyWarning);
+    } else if (name.trim() === appStrings.newTitle) {
+      this.errors.push(Utilities.FormatString(appStrings.newNameWarning, appStrings.newTitle));
+    }
+    if (!includesAnything(searchRequest)) {
+      this.errors.push(appStrings.specifyEntity);
+    }
+    if (areComplete(this.components) && !this.errors.length) {
+      this.createOrUpdateSearch(name);
+    }
+  }
+
+  protected deleteSearch(): void {
+    const { Id, Name } = this.pickedSearch!;
+    this.change.run(this.searchService.deleteSavedSearch(Id!)).subscribe((answer) => {
+      if (isTrue(answer)) {
+        this.readSavedSearches();
+        this.reset();
+        this.events.broadcast(SearchEvents.SearchRemoved, Name);
+      }
+    });
+  }
+
+  private createOrUpdateSearch(name: string): void {
+    const { searchRequestVM } = this;
+    const search = this.createPackage(name);
+    const savedId: Observable<string | undefined> = search.Id
+      ? this.searchService
+          .updateSavedSearch(search)
+          .pipe(map((answer) => (isTrue(answer) ? search.Id : undefined)))
+      : this.searchService.createSavedSearch(search).pipe(map((answer) => resultOf(answer)?.Id));
+    let isSaved = false;
+    this.isChanged = false;
+    this.change
+      .run(savedId)
+      .pipe(finalize(() => (this.isChanged ||= !isSaved)))
+      .subscribe((id) => {
+        isSaved = !!id;
+        this.readSavedSearches();
+        // By now the panel may hold another search.
+        if (id && searchRequestVM === this.searchRequestVM) {
+          const { Name, Columns, SavedSearchType } = search;
+          Object.assign(searchRequestVM.searchRequest, { Id: id, Name, Columns, SavedSearchType });
+          this.picked = id;
+          this.includeColumn = false;
+        }
+      });
+  }
+
+  private createPackage(name: string): SavedSearchPackage {
+    const { searchRequest } = this.searchRequestVM;
+    // One that was loaded from the recent searches stays there, too.
+    const isKept = searchRequest.SavedSearchType === SavedSearchType.UserDefined;
+    const search = new SavedSearchPackage({
+      ...searchRequest,
+      Id: isKept ? searchRequest.Id : undefined,
+      Name: name,
+      Category: '',
+      Columns: this.includeColumn ? this.readColumns() : null,
+      SavedSearchType: SavedSearchType.UserDefined,
+      EntryDate: new Date(),
+      FieldedCriteria: this.components.map(({ fieldedCriteria }) => fieldedCriteria),
+    });
+    search.IncludeSubFolders = searchRequest.IncludeSubFolders;
+    search.ContainerName = searchRequest.ContainerName;
+    return search;
+  }
+
+  private readColumns(): unknown {
+    return (
+      this.searchRequestVM.searchRequest.Columns ??
+      this.preferences.storedValue(userPreferences.searchColumns.key) ??
+      JSON.stringify(createSavedColumns())
+    );
+  }
+
+  private readSavedSearches(): void {
+    this.searchService.getSavedSearches().subscribe((searches) => {
+      this.savedSearchData = [
+        { Id: appStrings.emptyGuid, Name: appStrings.newTitle },
+        ...searches.filter(({ SavedSearchType: type }) => type === SavedSearchType.UserDefined),
+      ];
+    });
+  }
+
+  private reset(): void {
+    this.picked = appStrings.emptyGuid;
+    this.isChanged = this.includeColumn = false;
+    this.errors = [];
+  }
+}
