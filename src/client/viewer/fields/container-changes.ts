@@ -3,15 +3,10 @@ import { SecurityPermission } from '@client/data/enums/entity-enums';
 import type { DocumentPackage } from '@client/data/records/document-records';
 import type { DocumentSavePackage } from '@client/data/records/save-records';
 import { SlimInbox } from '@client/data/records/shared-records';
+import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
 
 /** A folder or inbox that the user chose. */
-export interface ChosenContainer {
-  id: string;
-  text: string;
-  type: ContainerType;
-  /** The names of the folders that lead to this one; folders at the top have none. */
-  path?: string;
-}
+export type ChosenContainer = Pick<FolderFilterNode, 'id' | 'text' | 'type' | 'path'>;
 
 /** Moves the document into an inbox or folder, out of all others. Whether that changes anything. */
 export function moveTo(

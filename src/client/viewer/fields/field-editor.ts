@@ -55,6 +55,11 @@ export class FieldEditor {
     return tag === Tags.CustomField || tag === Tags.CustomFieldNew;
   }
 
+  /** How the day of a moment is written; its time has a box of its own. */
+  protected get dayFormat(): string | undefined {
+    return this.row.format?.replace(/\s*[hH].*$/, '');
+  }
+
   /** Extra fields take figures only, and a decimal number its point. */
   protected get inputMode(): 'decimal' | 'numeric' | undefined {
     switch (this.isExtraField ? this.editor : undefined) {

@@ -1,5 +1,10 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { OxSelectionList } from '@platform/components/selection-list/selection-list';
+import { OxShellService } from '@platform/shell/shell-service';
+import { ViewerEvents } from '@client/data/client-events';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
+import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
 import type { ContentFieldView } from './content-field-view';
 import type { ContentFieldViewModel } from './content-field-view-model';
@@ -17,6 +22,21 @@ export class FolderField {
   @Input({ required: true }) model!: ContentFieldViewModel;
 
   protected readonly strings = appStrings;
+  private readonly shell = inject(OxShellService);
 
-  protected addFolder(): void {}
+  /** Lets the user pick a folder, which then comes to the model as an event. */
+  protected addFolder(): void {
+    const { cancel, ok, selectFolder } = appStrings;
+    const data: FolderFilterData = {
+      event: ViewerEvents.FolderSelected,
+      displayFoldersOnly: true,
+      fromContentFields: true,
+    };
+    const buttons = [
+      { id: 'ok', title: ok, labelText: ok },
+      { id: 'cancel', title: cancel, labelText: cancel },
+    ];
+    const title = selectFolder.toLocaleUpperCase();
+    this.shell.pushSlidePanel(FolderFilter, new SlidePanelModel({ title, buttons, data }));
+  }
 }
