@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from '../fixtures.ts';
+import { Button } from './fields.ts';
 import { ResultRows, SearchPanel } from './results.ts';
 
 /** The pages of the open document. */
@@ -42,5 +43,18 @@ export class DocumentPages {
     const drawn = (await this.picture(page).boundingBox())!;
     const area = (await this.area.boundingBox())!;
     return { width: drawn.width / area.width, height: drawn.height / area.height };
+  }
+}
+
+/** The fields of the open document. */
+export class FieldsPanel {
+  readonly element: Locator;
+  readonly save: Button;
+  readonly addField: Button;
+
+  constructor(page: Page) {
+    this.element = page.locator('app-content-field');
+    this.save = new Button(this.element, 'Save');
+    this.addField = new Button(this.element, 'Add Field');
   }
 }

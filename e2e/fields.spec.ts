@@ -1,0 +1,107 @@
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expectError, TextBox } from './handles/fields.ts';
+import { ComboBox, DropDown } from './handles/lists.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { SearchPanel } from './handles/results.ts';
+import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
+import { signIn } from './sign-in.ts';
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('fields are edited, checked, looked up outside and saved', async ({ page }) => {
+  const fields = new FieldsPanel(page);
+  const amount = new TextBox(fields.element, 'Net Amount');
+  const supplier = new ComboBox(fields.element, 'Supplier');
+  const costCentre = new DropDown(fields.element, 'Cost Centre');
+  await new DocumentPages(page).find('Nordwald Timber, invoice');
+  await expectAccessible(page);
+
+  await amount.type('12a');
+  await expectError(amount, 'Decimal value is invalid');
+  await fields.save.press();
+  await new MessagePanel(page, 'Please correct the errors').answer('Close');
+  await amount.type('');
+  await amount.type('1250.5');
+  await supplier.choose('Lacquer & Oil Depot');
+  await costCentre.choose('Sales');
+  await takeScreenshot(page, 'fields');
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+
+  await page.reload();
+  await expect(amount.element).toHaveValue('1,250.50');
+  await expect(supplier.element).toHaveValue('Lacquer & Oil Depot');
+  await expect(costCentre.element).toHaveText('Sales');
+});
+
+test('fields and folders are added and taken away', async ({ page }) => {
+  const fields = new FieldsPanel(page);
+  const remove = fields.element.getByRole('button', { name: 'Remove Pallets' });
+  await new DocumentPages(page).find('Supply contract');
+  await fields.addField.press();
+  await new TextBox(fields.element, 'Value').type('7');
+  await new ComboBox(fields.element, 'Field').choose('Pallets');
+  const folders = new SlideOut(page, 'SELECT A FOLDER');
+  await fields.element.getByRole('button', { name: 'Select a Folder' }).click();
+  await folders.element.getByRole('treeitem', { name: 'Deliveries' }).click();
+  await folders.press('OK');
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+
+  await page.reload();
+  await expect(new TextBox(fields.element, 'Pallets').element).toHaveValue('7');
+  await expect(fields.element.getByText('Deliveries')).toBeVisible();
+  await remove.click();
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+  await page.reload();
+  await expect(new TextBox(fields.element, 'Title').element).toBeVisible();
+  await expect(remove).toBeHidden();
+});
+
+test('edits stay until they are saved or given up', async ({ page, server }) => {
+  const fields = new FieldsPanel(page);
+  const title = new TextBox(fields.element, 'Title');
+  const question = new MessagePanel(page, 'Do you wish to save changes?');
+  await new DocumentPages(page).find('Supply contract');
+  const refusal = new Toast(page, 'Your changes were not saved');
+  const refuse = () =>
+    server.misbehave({
+      operation: 'UpdateManySlim',
+      body: JSON.stringify({ Result: { ResultByVerId: [] } }),
+    });
+  const url = page.url();
+  await title.type('Supply contract, renewed');
+  // A tablet is turned.
+  await page.setViewportSize(
+    isPhone() ? { width: 844, height: 390 } : { width: 800, height: 1280 },
+  );
+  await expect(title.element).toHaveValue('Supply contract, renewed');
+
+  await refuse();
+  await fields.save.press();
+  await refusal.element.click();
+  await expect(title.element).toHaveValue('Supply contract, renewed');
+
+  await page.goBack();
+  await question.answer('No');
+  await expect(page).toHaveURL(/retrieve/);
+  await page.goto(url);
+  await expect(title.element).toHaveValue(/^Supply contract, (?!renewed)/);
+  await title.type('Supply contract, renewed');
+  await refuse();
+  await page.goBack();
+  await question.answer('Yes');
+  await refusal.element.click();
+  await expect(title.element).toHaveValue('Supply contract, renewed');
+  await page.goBack();
+  await question.answer('Yes');
+  await expect(page).toHaveURL(/retrieve/);
+  await page.goto(url);
+  await expect(title.element).toHaveValue('Supply contract, renewed');
+});
