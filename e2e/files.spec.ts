@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
+import { pinch } from './handles/finger.ts';
 import { Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import type { SampleServer } from './sample-server.ts';
@@ -42,6 +43,12 @@ test('a PDF is read in place', async ({ page, server, errors }) => {
   await expect(pdf).toContainText('Panel saw: before you start');
   await takeScreenshot(page, 'pdf');
   await expectAccessible(page);
+  if (isPhone()) {
+    const widthOf = async () => (await pdf.locator('.page').first().boundingBox())!.width;
+    const width = await widthOf();
+    await pinch(pdf, 2);
+    await expect.poll(widthOf).toBeCloseTo(width * 2, -1);
+  }
   await pdf.evaluate((element) => element.scrollTo(0, element.scrollHeight));
   await expect(pdf).toContainText('Page 25 of 25');
 

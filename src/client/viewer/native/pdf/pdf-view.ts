@@ -13,10 +13,14 @@ import {
 import type { AfterViewInit, OnChanges, OnDestroy } from '@angular/core';
 import type { PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
+import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import { loadPdfLibrary } from './pdf-library';
 
 /** The size from which a PDF is zoomed: as wide as the view, or the whole page in sight. */
 export type PdfBaseScale = 'page-width' | 'page-fit';
+
+/** How long fingers rest before the pages are drawn in their new size, in milliseconds. */
+const drawingDelay = 400;
 
 /** Shows the pages of a PDF below each other, with text that can be selected. It fills its container. */
 @Component({
@@ -87,6 +91,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
       this.viewer = viewer;
       this.arrangePages();
       this.followSize(nativeElement);
+      this.followFingers(nativeElement, viewer);
       this.tell(() => this.documentLoad.emit(pdf.numPages));
     });
     viewer.eventBus.on('pagechanging', ({ pageNumber }: { pageNumber: number }) =>
@@ -100,6 +105,20 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     const observer = new ResizeObserver(() => this.arrangePages());
     observer.observe(container);
     this.end.signal.addEventListener('abort', () => observer.disconnect());
+  }
+
+  /** Zooms the pages between two fingers, until they are arranged anew. */
+  private followFingers(container: HTMLElement, viewer: PDFViewer): void {
+    let firstScale = 1;
+    const recognizer = new GestureRecognizer(container, ({ type, scale, center }) => {
+      if (type === 'pinchstart') {
+        firstScale = viewer.currentScale;
+      } else if (type === 'pinchmove') {
+        const scaleFactor = (firstScale * scale) / viewer.currentScale;
+        viewer.updateScale({ scaleFactor, drawingDelay, origin: [center.x, center.y] });
+      }
+    });
+    this.end.signal.addEventListener('abort', () => recognizer.destroy());
   }
 
   private arrangePages(): void {
