@@ -73,8 +73,6 @@ export class Viewer {
   protected readonly pullModel: OxPullToRefreshModel = {
     oxOnRefresh: () => this.events.broadcast(ViewerEvents.RefreshViewer),
   };
-  /** Without one, the pages have the whole screen. */
-  protected readonly hasSidePanel: boolean = true;
   /** How a phone divides its height between the pages and what stands below them. */
   protected split: 'even' | 'pages' | 'panels' = 'even';
   /** Whether what belongs to the document stands beside its pages, not below. */

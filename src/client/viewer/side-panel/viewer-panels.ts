@@ -76,6 +76,8 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(6),
     isShown: ({ appearance, contentType }) =>
       appearance.relatedDocumentsAccordion === 'show' && !!contentType && hasRelations(contentType),
+    load: async () => (await import('../related-documents/related-documents')).RelatedDocuments,
+    inputsOf: documentPackageOf,
   },
   { key: 'vers_acc', title: 'versions', defaults: { pos: 7, val: 'closed', isBottom: true } },
   {
@@ -98,9 +100,15 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(10),
     isShown: ({ appearance, isCertimoEnabled }) =>
       appearance.certimoAccordion === 'show' && isCertimoEnabled,
+    load: async () => (await import('../certimo/certimo')).Certimo,
+    inputsOf: documentPackageOf,
   },
   { key: 'fs_acc', title: 'formSet', defaults: closedAt(11) },
 ];
+
+function documentPackageOf({ package: data }: OpenDocument): Record<string, unknown> {
+  return { documentPackage: data!.DocumentPackage };
+}
 
 /** Whether a task of the workflow asks for the approval, in place of the card. */
 function isApprovedByTask(data: ViewerDataModel): boolean {
