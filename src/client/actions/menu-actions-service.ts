@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
@@ -22,8 +21,8 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
-import { ColumnChooser } from '@client/shell/column-chooser/column-chooser';
 import type { ColumnChooserData } from '@client/shell/column-chooser/column-chooser';
+import { openColumnChooser } from '@client/shell/column-chooser/open-column-chooser';
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
@@ -58,6 +57,7 @@ export class MenuActionsService implements MenuActionsPort {
     [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
     [ViewerActionId.Deny]: this.decide(ApprovalActions.Deny),
     [ViewerActionId.RecallDenial]: this.decide(ApprovalActions.RecallDenial),
+    [ViewerActionId.MoveTo]: () => this.askWhereTo(ViewerEvents.MoveToSelected, appStrings.ok),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),
     [ViewerActionId.FitWindow]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWindow),
@@ -94,17 +94,7 @@ export class MenuActionsService implements MenuActionsPort {
   }
 
   private chooseColumns(data: ColumnChooserData): void {
-    this.shell.pushSlidePanel(
-      ColumnChooser,
-      new SlidePanelModel({
-        title: oxStrKey(appStrings.$id, 'columnChooser'),
-        buttons: [
-          { id: 'save', labelText: appStrings.save, style: OxButtonStyle.Primary },
-          { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
-        ],
-        data,
-      }),
-    );
+    openColumnChooser(this.shell, 'columnChooser', data);
   }
 
   private merge(rows: readonly ResultRow[]): void {
@@ -125,18 +115,19 @@ export class MenuActionsService implements MenuActionsPort {
       this.warn(`${appStrings.multiSelectFolderOrDocument}.`);
       return;
     }
-    const data: FolderFilterData = {
-      event: RetrieveEvents.MoveToSelected,
-      // No inbox takes a folder.
-      displayFoldersOnly: hasFolders,
-      fromContentFields: true,
-    };
+    // No inbox takes a folder.
+    this.askWhereTo(RetrieveEvents.MoveToSelected, appStrings.save, hasFolders);
+  }
+
+  /** Lets the user pick a folder or an inbox, which the event then brings. */
+  private askWhereTo(event: string, okText: string, displayFoldersOnly = false): void {
+    const data: FolderFilterData = { event, displayFoldersOnly, fromContentFields: true };
     this.shell.pushSlidePanel(
       FolderFilter,
       new SlidePanelModel({
         title: oxStrKey(appStrings.$id, 'moveTo'),
         buttons: [
-          { id: 'ok', labelText: appStrings.save },
+          { id: 'ok', labelText: okText },
           { id: 'cancel', labelText: appStrings.cancel },
         ],
         data,

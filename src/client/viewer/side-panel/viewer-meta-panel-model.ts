@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import { moveInArray } from '@platform/core/utils/lists';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { OxShellService } from '@platform/shell/shell-service';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences, viewerPanelState } from '@client/data/constants/user-preferences';
@@ -26,6 +28,7 @@ export interface PanelEntry extends ViewerPanel {
   /** What stands in the card, once it has been open. */
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
+  actions?: OxActionItem[];
 }
 
 /**
@@ -40,11 +43,13 @@ export class ViewerMetaPanelModel {
   private readonly dataStore = inject(DataStoreService);
   private readonly document = inject(OpenDocument);
   private readonly preferences = inject(UserPreferenceService);
+  private readonly shell = inject(OxShellService);
   private readonly userService = inject(UserService);
   private readonly loadingTypes = new ServerQuestion();
   /** Every card there can be: the places of all are kept together. */
   private readonly entries = viewerPanels.map<PanelEntry>((panel) => ({
     ...panel,
+    actions: panel.createActions?.(this.document, this.shell),
     state: this.preferences.read(viewerPanelState(panel.key, panel.defaults)),
   }));
 

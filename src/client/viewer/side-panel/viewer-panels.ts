@@ -1,4 +1,6 @@
 import type { Type } from '@angular/core';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
+import type { OxShellService } from '@platform/shell/shell-service';
 import type {
   LayoutAppearance,
   StoredPanelState,
@@ -8,6 +10,8 @@ import { RelateOnOption } from '@client/data/enums/document-enums';
 import { WorkflowState } from '@client/data/enums/workflow-enums';
 import type { ContentTypePackage } from '@client/data/records/content-type-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { openColumnChooser } from '@client/shell/column-chooser/open-column-chooser';
+import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import type { OpenDocument } from '../open-document';
 
@@ -32,6 +36,8 @@ export interface ViewerPanel {
   isShown?(context: PanelContext): boolean;
   /** Loads what stands in the card when it is opened first. Without it there is no such card. */
   load?(): Promise<Type<unknown>>;
+  /** What the header of the open card offers. */
+  createActions?(document: OpenDocument, shell: OxShellService): OxActionItem[];
   /** The inputs of that component. They are set anew with each package that comes. */
   inputsOf?(document: OpenDocument): Record<string, unknown>;
 }
@@ -77,6 +83,19 @@ export const viewerPanels: readonly ViewerPanel[] = [
     isShown: ({ appearance, contentType }) =>
       appearance.relatedDocumentsAccordion === 'show' && !!contentType && hasRelations(contentType),
     load: async () => (await import('../related-documents/related-documents')).RelatedDocuments,
+    createActions: (document, shell) => [
+      {
+        id: 'act_create',
+        caption: appStrings.selectColumns,
+        icon: 'mdi mdi-book-open',
+        showInToolBar: true,
+        onAction: () =>
+          openColumnChooser(shell, 'selectColumns', {
+            relDocColumnChooser: true,
+            relDocContentId: document.package!.DocumentPackage.Document.ContentTypeId!,
+          }),
+      },
+    ],
     inputsOf: documentPackageOf,
   },
   { key: 'vers_acc', title: 'versions', defaults: { pos: 7, val: 'closed', isBottom: true } },
