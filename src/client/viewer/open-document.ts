@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, auditTime, defer, map, of, switchMap, tap } from 'rxjs';
+import { Subject, auditTime, defer, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
@@ -85,11 +85,17 @@ export class OpenDocument {
     return this.loading.isBusy;
   }
 
+  /** Whether another document of the series is on its way. What is typed until then would be lost. */
+  get isLeaving(): boolean {
+    return this.entityViewed !== this.shownEntity;
+  }
+
   /** Opens the first of some versions; without any, the series that was viewed last. */
   open(versionIds: readonly string[]): void {
     this.versionIds = versionIds;
     this.args = versionIds.length ? new CachedViewRequest() : this.readStoredSeries();
     this.package = this.pagesPackage = undefined;
+    this.fields.clear();
     this.entityViewed = this.shownEntity = 1;
     this.load();
   }
@@ -166,22 +172,10 @@ export class OpenDocument {
     const restorePlace = () => (this.entityViewed = this.shownEntity);
     this.loading
       .ask(this.bulkData.getViewerData(args).pipe(tap({ error: restorePlace })))
-      .pipe(
-        // Somebody may have gone on typing until the next document was there.
-        switchMap((data) =>
-          (this.isOther(data) ? this.mayLeave() : of(true)).pipe(
-            map((isAllowed) => (isAllowed ? data : undefined)),
-          ),
-        ),
-      )
-      .subscribe((data) => (data ? this.show(data) : restorePlace()));
+      .subscribe((data) => this.show(data));
     if (!args.CachedViewId) {
       this.registerSeries();
     }
-  }
-
-  private isOther(data: ViewerDataModel): boolean {
-    return !!this.package && this.package.entityId() !== data.entityId();
   }
 
   private show(data: ViewerDataModel): void {

@@ -49,6 +49,13 @@ export abstract class EditedDocument {
   /** Whether everything that was typed can be saved; tells the user if not. */
   protected abstract checkFields(): boolean;
 
+  /** Drops the document with all edits. */
+  clear(): void {
+    this.documentGetPackage = undefined;
+    this.disableSave = true;
+    this.lastSave = Promise.resolve(true);
+  }
+
   /** Shows a document that has come. Edits of the same version stay. */
   takePackage(documentPackage: DocumentPackage): void {
     const { documentGetPackage: edited } = this;
