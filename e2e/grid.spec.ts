@@ -117,6 +117,85 @@ test('the values of a column are the selection', async ({ page }) => {
   await expect(grid.row('Document 6')).toHaveAttribute('aria-selected', 'false');
 });
 
+test('rows are edited by keys alone', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=edit');
+  const grid = new Grid(page, 'Documents');
+  const { keyboard } = page;
+
+  await grid.row('Document 1').getByRole('checkbox').press('ArrowDown');
+  await keyboard.press('ArrowRight');
+  await keyboard.press('ArrowRight');
+  await keyboard.press('Enter');
+  await expect(grid.editor('Title')).toBeFocused();
+  await keyboard.type('Changed');
+  await keyboard.press('Tab');
+  await expect(grid.editor('Kind')).toBeFocused();
+  await keyboard.press('l');
+  await keyboard.press('Tab');
+  await keyboard.press('Delete');
+  // Nothing is lost or left behind while the row can't be saved.
+  await keyboard.press('Enter');
+  await expect(page.getByText('Author: Required')).toBeVisible();
+  await expect(grid.editor('Author')).toBeFocused();
+  await keyboard.type('Somebody');
+  await takeScreenshot(page, 'grid-editor');
+  await expectAccessible(page);
+  await keyboard.press('Enter');
+  await expect(grid.row('Changed')).toContainText(/Letter\s+Somebody/);
+  await expect(grid.editor('Author')).toHaveValue('Иван Петров');
+
+  // The numbers lie out of sight on a phone; a date changes by the arrow keys, a number doesn't.
+  await keyboard.press('Tab');
+  await keyboard.press('ArrowUp');
+  await keyboard.press('Tab');
+  await keyboard.press('Tab');
+  await keyboard.type('500');
+  await keyboard.press('ArrowUp');
+  await expect(grid.editor('Pages')).toHaveValue('7');
+  await keyboard.type('9');
+  await keyboard.press('Escape');
+  await expect(grid.cell('500')).toBeVisible();
+  await expect(grid.cell('7').first()).toBeFocused();
+});
+
+test('an edited row survives scrolling, and is saved by a press elsewhere', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=edit');
+  const grid = new Grid(page, 'Documents');
+
+  await grid.press('Document 2');
+  await grid.editor('Title').fill('Half typed');
+  await grid.scrollToEnd();
+  await expect(grid.row('Document 10000')).toBeVisible();
+  await expect(grid.editor('Title')).toHaveValue('Half typed');
+  await grid.press('Document 10000');
+  await grid.editor('Title').press('Enter');
+  // Behind the last row a new one begins, which goes again when nothing is entered.
+  await expect(grid.editor('Title')).toHaveValue('');
+  await expect(grid.element).toHaveAttribute('aria-rowcount', '10002');
+  await new Button(page, 'Break loader').press();
+  await expect(grid.element).toHaveAttribute('aria-rowcount', '10001');
+  await grid.element.locator('..').evaluate((box) => (box.scrollTop = 0));
+  await expect(grid.row('Half typed')).toBeVisible();
+});
+
+test('a row is edited in a dialog', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=edit&mode=form');
+  const grid = new Grid(page, 'Documents');
+  const dialog = page.getByRole('dialog', { name: 'Edit' });
+
+  await grid.press('Document 2');
+  await expect(dialog.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await dialog.getByRole('textbox', { name: 'Title' }).fill('From the dialog');
+  await dialog.getByRole('textbox', { name: 'Author' }).fill('');
+  await dialog.getByRole('button', { name: 'Save' }).click();
+  await expect(dialog.getByText('Required')).toBeVisible();
+  await takeScreenshot(page, 'grid-form');
+  await expectAccessible(page);
+  await dialog.getByRole('textbox', { name: 'Author' }).fill('Somebody');
+  await page.keyboard.press('Enter');
+  await expect(grid.cell('From the dialog')).toBeFocused();
+});
+
 test('a grid over a data view shares its current row, and holds still while rows come', async ({
   page,
 }) => {

@@ -78,6 +78,13 @@ export class Grid {
     }
   }
 
+  /** The editor of a column in the row that is edited. */
+  editor(column: string): Locator {
+    const name = { name: column, exact: true };
+    const { element } = this;
+    return element.getByRole('textbox', name).or(element.getByRole('combobox', name));
+  }
+
   /** Groups by one more column. */
   async groupBy(column: string): Promise<void> {
     const page = this.element.page();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, TemplateRef, ViewChild, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import type { Params } from '@angular/router';
 import { delay, of, throwError } from 'rxjs';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
@@ -74,7 +75,8 @@ function createRules(): OxRowRule[] {
 
 /**
  * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
- * the screen, a data view, a loader, or the screen again but page by page or in groups.
+ * the screen, a data view, a loader, or the screen again but page by page or in groups. Those of a view
+ * are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog with "mode=form".
  */
 @Component({
   selector: 'app-test-grid-page',
@@ -147,9 +149,7 @@ export class TestGridPage {
     this.isLoaderBroken
       ? throwError(() => new Error('The loader is broken.'))
       : of(process(this.rows, state)).pipe(delay(300));
-  protected readonly documents = this.createModel(
-    inject(ActivatedRoute).snapshot.queryParams['rows'],
-  );
+  protected readonly documents = this.createModel(inject(ActivatedRoute).snapshot.queryParams);
 
   constructor() {
     // The view comes later than the grid, as when a screen loads its data.
@@ -184,7 +184,7 @@ export class TestGridPage {
     this.documents.data = this.rows;
   }
 
-  private createModel(source: string | undefined): OxGridModel {
+  private createModel({ rows: source, mode: editMode }: Params): OxGridModel {
     const model: OxGridModel = {
       labelText: 'Documents',
       scrollable: 'virtual',
@@ -226,6 +226,15 @@ export class TestGridPage {
         delete model.selectable;
         model.selectionOptions = { showSelectAll: true, selectByField: 'Id' };
         return Object.assign(model, { oxBinding: 'Documents' });
+      case 'edit':
+        model.columns![2].dropDown = { data: kinds };
+        model.columns![3].editOptions = { required: true };
+        model.columns![11].editable = false;
+        return Object.assign(model, {
+          oxBinding: 'Documents',
+          editable: true,
+          editOptions: { editMode },
+        });
       case 'pages':
         return Object.assign(model, {
           data: this.rows,

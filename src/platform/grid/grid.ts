@@ -5,14 +5,11 @@ import {
   Component,
   ElementRef,
   ErrorHandler,
-  EventEmitter,
-  Output,
   ViewChild,
   ViewEncapsulation,
   inject,
 } from '@angular/core';
 import type { AfterViewChecked } from '@angular/core';
-import { OxBindableComponent } from '@platform/components/base/bindable-component';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
 import { OxContextMenu } from '@platform/components/menu/context-menu';
 import { OxPopover } from '@platform/components/tooltip/popover';
@@ -28,16 +25,16 @@ import { OxGridColumns } from './columns/grid-columns';
 import { OxGridHeaderChecks } from './columns/header-checks';
 import { OxGridCopy } from './copy/grid-copy';
 import { OxGridDetails } from './details/grid-details';
+import { OxGridEditKeys } from './editing/edit-keys';
+import { OxGridEditing } from './editing/grid-editing';
+import { OxGridEditMode } from './model/grid-editing-options';
+import type { OxGridEditState } from './model/grid-editing-options';
 import { OxGridGroups } from './groups/grid-groups';
+import { OxGridEvents } from './grid-events';
 import { OxGridGroupPanel } from './groups/group-panel';
 import { OxGridConstants } from './model/grid-constants';
-import { OxGridEvent, gridEventNames } from './model/grid-event';
-import type {
-  OxGridCellClick,
-  OxGridEventArgs,
-  OxGridModel,
-  OxGridShownColumn,
-} from './model/grid-model';
+import { OxGridEvent } from './model/grid-event';
+import type { OxGridCellClick, OxGridModel, OxGridShownColumn } from './model/grid-model';
 import type { OxGridKey } from './model/grid-selection-options';
 import { createGridSettings } from './model/grid-settings';
 import type { OxGridDataState, OxGridSort } from './model/grid-state';
@@ -95,37 +92,10 @@ const linkDelay = 100;
   host: {
     '[class.ox-auto-size-container]': 'model.autoSize === "container"',
     '(focusin)': 'activeCell.take($event.target)',
-    '(keydown)': 'activeCell.handleKey($event)',
+    '(keydown)': 'editKeys.handle($event) || activeCell.handleKey($event)',
   },
 })
-export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterViewChecked {
-  @Output() readonly oxOnCellClick = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnCellClose = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnColumnLockedChange = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnColumnReorder = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnColumnResize = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnDataStateChange = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnDetailCollapse = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnDetailExpand = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnGroupChange = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnGroupCollapse = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnGroupExpand = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnNavLinkClick = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnPageChange = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnPopupClose = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnPopupOpen = new EventEmitter<OxGridEventArgs>();
-  @Output() readonly oxOnSelectedKeysChange = new EventEmitter<OxGridEventArgs>();
-  // The same without the model around them.
-  @Output() readonly cellClick = new EventEmitter<unknown>();
-  @Output() readonly columnReorder = new EventEmitter<unknown>();
-  @Output() readonly columnResize = new EventEmitter<unknown>();
-  @Output() readonly dataStateChange = new EventEmitter<unknown>();
-  @Output() readonly detailCollapse = new EventEmitter<unknown>();
-  @Output() readonly detailExpand = new EventEmitter<unknown>();
-  @Output() readonly groupChange = new EventEmitter<unknown>();
-  @Output() readonly pageChange = new EventEmitter<unknown>();
-  @Output() readonly selectedKeysChange = new EventEmitter<unknown>();
-
+export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly strings = gridStrings;
   readonly settings = createGridSettings();
   readonly loading = new OxGridLoading(this);
@@ -143,6 +113,8 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
   readonly selection = new OxGridSelection(this);
   readonly selectAll = new OxGridSelectAll(this);
   readonly activeCell = new OxGridActiveCell(this);
+  readonly editing = new OxGridEditing(this);
+  readonly editKeys = new OxGridEditKeys(this);
   readonly sight = new OxGridSight();
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
@@ -211,6 +183,9 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     this.columns.update();
     this.updateRows();
     this.headerChecks.update();
+    if (this.model.editable === true) {
+      void this.editing.load();
+    }
     this.selection.update();
     this.settings.inHelpMode = !!this.oxShellService.model.inHelpMode;
     this.sign.update(this.isLoading, () => this.redraw());
@@ -226,6 +201,7 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     if (isChanged) {
       this.selection.followRows(locator);
       this.currentRow.findAgain();
+      this.editing.followRows();
       this.paging.stayWithinRows();
     }
     slots.update();
@@ -283,10 +259,21 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     this.sight.stop();
     this.sign.stop();
     this.selectAll.stop();
+    this.editing.stop();
     this.loading.stop();
     this.rows.own.stop();
     this.follower.destroy();
     super.ngOnDestroy();
+  }
+
+  override setFocus(flag?: boolean): void {
+    const { model, settings, editing, rows } = this;
+    const row = editing.mode === OxGridEditMode.row ? settings.currentDataItem : rows.at(0);
+    if (model.editable === true && row) {
+      setTimeout(() => editing.open(row));
+    } else {
+      super.setFocus(flag);
+    }
   }
 
   // Binding
@@ -301,6 +288,16 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
 
   override setInitialBindingValue(): void {
     this.follower.read();
+  }
+
+  /** What is being edited. */
+  get editState(): OxGridEditState {
+    return this.editing.state;
+  }
+
+  /** Closes the open editors without saving. */
+  closeEditors(): void {
+    this.editing.close();
   }
 
   /** A filter for the application; users can't see or change it. */
@@ -500,12 +497,6 @@ export class OxGrid extends OxBindableComponent<OxGridModel> implements AfterVie
     const { copying } = this;
     const text = copying.textOfSelected(copying.labels);
     void copying.copy(text, gridStrings.selectedRowsCopiedWithLabels);
-  }
-
-  /** Raises an event of the grid. */
-  callBackEvent(event: OxGridEvent, payload?: unknown): void {
-    const { callback, output } = gridEventNames[event];
-    this.oxEventHandler(callback, payload, output);
   }
 
   // Loading

@@ -58,7 +58,12 @@ export function dropDownText(column: OxGridColumn, row: OxDataRow, value: unknow
   if (gridDisplayField) {
     return textOf(readField(row, gridDisplayField));
   }
-  const { data, valueField, textField } = column.dropDown ?? {};
+  return choiceText(column, value);
+}
+
+/** The text of a value in the column's list; one that isn't there stands for itself. */
+export function choiceText({ dropDown }: OxGridColumn, value: unknown): string {
+  const { data, valueField, textField } = dropDown ?? {};
   if (!data) {
     return '';
   }

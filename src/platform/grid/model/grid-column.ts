@@ -3,6 +3,7 @@ import type { OxChoiceModel } from '@platform/components/choice/choice-model';
 import type { OxNavLinkModel } from '@platform/components/nav-link/nav-link';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxColumnNumberFormat } from '@platform/data/tables/table-change';
+import type { OxGridEditorContext } from './grid-editing-options';
 
 /** What a column holds; any other name stands for a kind of text. */
 export type OxGridValueKind = 'numeric' | 'boolean' | 'date' | 'customdatetime' | (string & {});
@@ -108,7 +109,8 @@ export interface OxGridColumn {
   /** Whether the column's values, true or false, are the selection. */
   selector?: boolean;
   cellTemplate?: OxGridCellTemplate;
-  cellEditTemplate?: TemplateRef<unknown>;
+  /** Edits the value in place of the usual control. */
+  cellEditTemplate?: TemplateRef<OxGridEditorContext>;
   footerTemplate?: TemplateRef<unknown>;
   /** Whether the values are lists of badges. */
   badge?: boolean;

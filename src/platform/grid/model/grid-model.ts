@@ -12,6 +12,7 @@ import type { OxButtonGroupModel } from '@platform/inputs/button-group/button-gr
 import type { OxGrid } from '../grid';
 import type { OxGridDataLoader } from '../rows/grid-data-loader';
 import type { OxGridColumn } from './grid-column';
+import type { OxGridEditOptions } from './grid-editing-options';
 import type { OxGridSelectable, OxGridSelectionOptions } from './grid-selection-options';
 import type {
   OxGridDataState,
@@ -153,6 +154,11 @@ interface OxGridUse {
   /** The most rows that "select all" takes at once when the grid doesn't hold all. */
   preloadMaxCount?: number;
   editable?: boolean;
+  editOptions?: OxGridEditOptions;
+  /** Whether a press on a check box changes it at once, without opening the row. */
+  editCheckBoxCell?: boolean;
+  /** Answers whether the focused editor counts as the last one of its row. */
+  isLastEditableColumnEditor?: () => boolean | undefined;
   /** Whether the context menu offers to copy rows. */
   allowCopyOptions?: boolean;
   contextMenuModel?: OxContextMenuModel;
@@ -187,6 +193,8 @@ interface OxGridCallbacks {
   oxOnDataStateChange?: OxComponentEventHandler;
   oxOnDetailCollapse?: OxComponentEventHandler;
   oxOnDetailExpand?: OxComponentEventHandler;
+  oxOnEdit?: OxComponentEventHandler;
+  oxOnCellClose?: OxComponentEventHandler;
   oxOnGroupChange?: OxComponentEventHandler;
   oxOnGroupCollapse?: OxComponentEventHandler;
   oxOnGroupExpand?: OxComponentEventHandler;
@@ -194,6 +202,8 @@ interface OxGridCallbacks {
   oxOnHelpClick?: OxComponentEventHandler;
   oxOnNavLinkClick?: OxComponentEventHandler;
   oxOnPageChange?: OxComponentEventHandler;
+  /** Receives the key event when the user leaves the editors of the first row upwards. */
+  oxOnSelectHeaderRow?: OxComponentEventHandler;
   oxOnSelectedKeysChange?: OxComponentEventHandler;
 }
 

@@ -66,6 +66,9 @@ export const gridStrings = {
   nextPage: 'Next page',
   lastPage: 'Last page',
 
+  edit: 'Edit',
+  required: 'Required',
+
   error: 'Error',
   datatypeError: 'Error converting datatype',
   duplicateRecord: 'Cannot insert duplicate record',

@@ -1,4 +1,4 @@
-import { of } from 'rxjs';
+import { defaultIfEmpty, filter, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
@@ -137,20 +137,38 @@ export class OxGridCurrentRow {
     );
   }
 
-  private changeRow({ dataItem, rowIndex }: OxGridCellClick): void {
-    const { settings, model } = this.grid;
-    const former = settings.currentDataItem;
-    if (dataItem === former) {
-      model.onRowClick?.(rowIndex, dataItem);
-      return;
-    }
-    this.tryRowChange(rowIndex, dataItem).subscribe(({ cancelled }) => {
-      if (!cancelled) {
-        this.note(dataItem);
-        model.onRowChange?.(rowIndex, dataItem);
+  private changeRow({ dataItem, rowIndex, column }: OxGridCellClick): void {
+    const { model, editing, selection } = this.grid;
+    this.moveTo(dataItem).subscribe((isMoved) => {
+      if (isMoved) {
         model.onRowClick?.(rowIndex, dataItem);
+        editing.press(dataItem, column.oxGridColumn);
+      } else {
+        selection.giveBack(dataItem);
       }
     });
+  }
+
+  /** Makes a row the current one, unless the edited row can't be saved or somebody refuses. */
+  moveTo(dataItem: OxDataRow): Observable<boolean> {
+    const { settings, model, editing, rows } = this.grid;
+    if (dataItem === settings.currentDataItem) {
+      return of(true);
+    }
+    const rowIndex = rows.locator.placeOf(dataItem);
+    return editing.leaveFor(dataItem).pipe(
+      filter(Boolean),
+      switchMap(() => this.tryRowChange(rowIndex, dataItem)),
+      map(({ cancelled }) => !cancelled),
+      defaultIfEmpty(false),
+      tap((isMoved) => {
+        if (isMoved) {
+          editing.close();
+          this.note(dataItem);
+          model.onRowChange?.(rowIndex, dataItem);
+        }
+      }),
+    );
   }
 
   /** Takes the row over; gives its place when it is another one than before. */

@@ -20,6 +20,11 @@ const cellClasses: OxRowRuleClassMap = {
   [OxRowRuleStatusAction.Success]: OxRowRuleClass.Success,
 };
 
+const lockingClasses = [
+  cellClasses[OxRowRuleStatusAction.ReadOnly]!,
+  cellClasses[OxRowRuleStatusAction.Disabled]!,
+];
+
 /** Knows how the row rules of the bound view, and the screen, want rows and cells to look. */
 export class OxGridRowRules {
   constructor(private readonly grid: OxGrid) {}
@@ -62,6 +67,18 @@ export class OxGridRowRules {
       classes.push('ox-grid-column-enabled');
     }
     return classes.join(' ');
+  }
+
+  /** Whether the rules let the user change a cell. */
+  isEditable(field: string, row: OxDataRow): boolean {
+    const rules = this.of(row);
+    if (!rules) {
+      return true;
+    }
+    const exceptions = findExceptions(rules);
+    const isRowEnabled = !exceptions || exceptions.some((column) => oxStrEqCi(column, field));
+    const { classObj = {} } = findField(rules, field) ?? {};
+    return isRowEnabled && !lockingClasses.some((name) => classObj[name]);
   }
 
   /** The image that the rules want a cell to show. */

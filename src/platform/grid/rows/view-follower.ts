@@ -3,12 +3,14 @@ import { OxGenericActivityService } from '@platform/core/activities/generic-acti
 import { OxEventService } from '@platform/core/event-service';
 import { OxSubscriptionSink } from '@platform/core/subscription-sink';
 import { OxUIThreadHandler, OxUIThreadType } from '@platform/core/ui-thread-handler';
+import { oxStrEqCi } from '@platform/core/utils/text';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { viewKey } from '@platform/data/binding/view-key';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { completeFromView } from '../columns/column-setup';
 import type { OxGrid } from '../grid';
@@ -32,14 +34,20 @@ export class OxGridViewFollower {
   constructor(private readonly grid: OxGrid) {
     const activities = inject(OxGenericActivityService);
     const events = inject(OxEventService);
-    const handlerOf = (type: OxUIThreadType) =>
+    const handlerOf = (type: OxUIThreadType, onEnd?: () => void) =>
       new OxUIThreadHandler(activities, events, {
         onStart: (options) =>
           options.type === type && viewKey(options.dv ?? '') === viewKey(this.view?.id ?? ''),
-        onEnd: () => this.reloadSoon(),
+        onEnd: () => {
+          this.reloadSoon();
+          onEnd?.();
+        },
       });
     this.writing = handlerOf(OxUIThreadType.MultiRowMod);
-    this.processing = handlerOf(OxUIThreadType.ProcessingRest);
+    this.processing = handlerOf(OxUIThreadType.ProcessingRest, () =>
+      // The rows come first.
+      queueMicrotask(() => this.grid.editKeys.replay()),
+    );
   }
 
   /** The view that the grid shows, once it exists. */
@@ -93,9 +101,20 @@ export class OxGridViewFollower {
     this.takeRows(view);
   }
 
+  /** Takes the rows over at once, and not at the end of the turn. */
+  catchUp(): void {
+    if (this.view) {
+      this.takeRows(this.view);
+    }
+  }
+
   private answer(event: OxBindingEvent): void {
+    const { rows, editing } = this.grid;
     if (event.event === ValueChanged) {
-      this.grid.rows.own.takeChange(event.column);
+      rows.own.takeChange(event.column);
+      editing.values.follow(this.view?.dataRow(event.changedRow), event.column);
+    } else if (event.event === RowAdded && !event.preventFocus) {
+      this.editSoon(this.view?.dataRow(event.changedRow));
     }
     if (event.event === ViewAdded) {
       this.registered = undefined;
@@ -108,6 +127,13 @@ export class OxGridViewFollower {
       this.reloadSoon();
     } else if (event.event === RowChanged && !this.isReloadPending && this.view) {
       this.takeCurrentRow(this.view);
+    }
+  }
+
+  /** Opens the editor for a row that the application has begun. */
+  private editSoon(row: OxDataRow | undefined): void {
+    if (row && this.grid.model.editable === true && oxStrEqCi(row['RowMod'], 'A')) {
+      queueMicrotask(() => this.grid.editing.openAdded(row));
     }
   }
 

@@ -138,12 +138,13 @@ export class OxGridSelection {
     }
   }
 
-  /** Chooses all rows from the one pressed last to this one. */
-  chooseUpTo(row: OxDataRow): void {
+  /** Chooses all rows from the one pressed last, or another one where none was, to this one. */
+  chooseUpTo(row: OxDataRow, start = row): void {
+    this.anchor ??= start;
     const { rows, slots } = this.grid;
     const slotOf = (other: OxDataRow) => slots.slotOf(rows.locator.placeOf(other));
     const last = slotOf(row);
-    const first = this.anchor ? slotOf(this.anchor) : -1;
+    const first = slotOf(this.anchor);
     const [top, bottom] = first < 0 ? [last, last] : [Math.min(first, last), Math.max(first, last)];
     this.choose(this.keysOf(slots.rowsBetween(top, bottom)));
   }

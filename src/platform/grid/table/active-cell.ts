@@ -4,8 +4,14 @@ import type { OxGrid } from '../grid';
 /** Stands for the slot of the column headers. */
 const head = -1;
 /** What takes the focus in the place of its cell. */
-const controls =
-  '.ox-check-input, .ox-grid-sort, .ox-grid-link, .ox-grid-toggle, .ox-grid-head .ox-help-icon';
+const controls = [
+  '.ox-check-input',
+  '.ox-grid-sort',
+  '.ox-grid-link',
+  '.ox-grid-toggle',
+  '.ox-grid-head .ox-help-icon',
+  'ox-grid-editor :is(input, select, textarea, button)',
+].join();
 
 /** The cell that the Tab key leads to; the arrow keys move it. */
 export class OxGridActiveCell {
@@ -54,8 +60,9 @@ export class OxGridActiveCell {
 
   /** Lets the keys go on from a cell that was pressed. */
   takePress(cell: HTMLElement): void {
+    this.take(cell);
     if (!cell.contains(document.activeElement)) {
-      controlsOf(cell)[0].focus({ preventScroll: true });
+      this.targetOf(cell).focus({ preventScroll: true });
     }
   }
 
@@ -80,7 +87,7 @@ export class OxGridActiveCell {
     if (!cell || this.targetOf(cell) !== target || event.altKey) {
       return;
     }
-    const aim = this.aimOf(event);
+    const aim = event.shiftKey ? this.extendChoice(event) : this.aimOf(event);
     const neighbour = this.neighbourOf(event, cell);
     if (neighbour) {
       neighbour.focus();
@@ -111,6 +118,11 @@ export class OxGridActiveCell {
     }
   }
 
+  /** Puts the focus back on the cell that had it last. */
+  focusAgain(): void {
+    this.focus(this.keptSlot ?? this.slot, this.line);
+  }
+
   private moveTo(slot: number, line: number): void {
     this.slot = slot;
     this.line = line;
@@ -125,7 +137,7 @@ export class OxGridActiveCell {
     const isCommand = event.ctrlKey || event.metaKey;
     // Groups make the model say that it isn't navigable, which mustn't lock out who has only keys.
     const isNavigable = model.navigable || groups.groupings.length > 0;
-    if (!isNavigable || event.shiftKey) {
+    if (!isNavigable) {
       return undefined;
     }
     switch (event.key) {
@@ -148,6 +160,26 @@ export class OxGridActiveCell {
       default:
         return undefined;
     }
+  }
+
+  /** Chooses the rows up to the next one, or up to the first or the last one. */
+  private extendChoice({ key }: KeyboardEvent): { slot: number; line: number } | undefined {
+    const { selection, slots } = this.grid;
+    const aims: Record<string, number> = {
+      ArrowUp: this.slot - 1,
+      ArrowDown: this.slot + 1,
+      PageUp: slots.start,
+      PageDown: slots.end - 1,
+    };
+    const slot = aims[key];
+    if (slot === undefined || !this.row || !selection.takesSeveral) {
+      return undefined;
+    }
+    const row = slots.rowAt(slot);
+    if (row) {
+      selection.chooseUpTo(row, this.row);
+    }
+    return { slot: Math.min(Math.max(slot, slots.start), slots.end - 1), line: this.line };
   }
 
   /** The next control of the same cell in the direction of an arrow key. */

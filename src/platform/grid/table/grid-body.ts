@@ -1,4 +1,4 @@
-import { NgTemplateOutlet } from '@angular/common';
+import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   ChangeDetectorRef,
@@ -47,7 +47,7 @@ interface OxDrawnRow {
   selector: 'tbody[oxGridBody]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxGridDetailCell],
+  imports: [NgComponentOutlet, NgTemplateOutlet, OxGridDetailCell],
   templateUrl: './grid-body.html',
   host: {
     role: 'rowgroup',
@@ -107,6 +107,10 @@ export class OxGridBody implements DoCheck {
     }
     this.grid.activeCell.takePress(cell);
     const { dataItem, header, place } = row;
+    if (dataItem && target.closest('ox-grid-editor')) {
+      this.grid.model.onRowClick?.(place, dataItem);
+      return;
+    }
     if (header) {
       this.grid.groups.toggle(header);
     }
@@ -200,16 +204,18 @@ export class OxGridBody implements DoCheck {
     });
   }
 
-  /** Those in sight, and the one that may have the focus. */
+  /** Those in sight, and those that may have the focus or hold what the user enters. */
   private slotsToDraw(first: number, end: number): number[] {
-    const slots = Array.from({ length: end - first }, (_, index) => first + index);
-    const kept = this.grid.isVirtual ? this.grid.activeCell.keptSlot : undefined;
-    if (kept !== undefined && kept < first) {
-      slots.unshift(kept);
-    } else if (kept !== undefined && kept >= end) {
-      slots.push(kept);
+    const { isVirtual, activeCell, editing, slots } = this.grid;
+    const drawn = new Set(Array.from({ length: end - first }, (_, index) => first + index));
+    if (isVirtual) {
+      for (const kept of [activeCell.keptSlot, slots.slotOf(editing.state.editedRowIndex)]) {
+        if (kept !== undefined && kept >= 0) {
+          drawn.add(kept);
+        }
+      }
     }
-    return slots;
+    return [...drawn].sort((one, other) => one - other);
   }
 
   private isDrawn(slot: number): boolean {

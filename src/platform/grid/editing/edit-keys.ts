@@ -1,0 +1,158 @@
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxGrid } from '../grid';
+import type { OxGridColumn } from '../model/grid-column';
+import { OxGridEditMode } from '../model/grid-editing-options';
+import { OxKeyBuffer } from './key-buffer';
+
+/** Moves the editor by keys: from cell to cell, from row to row, and on to a new row behind the last. */
+export class OxGridEditKeys {
+  private readonly buffer = new OxKeyBuffer();
+
+  constructor(private readonly grid: OxGrid) {}
+
+  /** Answers the keys that were held back while the server was at work. */
+  replay(): void {
+    this.buffer.replay();
+  }
+
+  /** Answers a key that was pressed in an editor; false when it was pressed elsewhere. */
+  handle(event: KeyboardEvent): boolean {
+    if (this.grid.follower.processing.isActive) {
+      this.buffer.add(event);
+      return true;
+    }
+    const isInEditor = !!(event.target as Element).closest('ox-grid-editor');
+    // Controls have their keys first: a list opens by Enter, a date changes by the arrow keys.
+    if (isInEditor && !event.defaultPrevented && !event.ctrlKey && !event.metaKey) {
+      this.use(event);
+    }
+    return isInEditor;
+  }
+
+  private use(event: KeyboardEvent): void {
+    const { editing } = this.grid;
+    const { column } = editing.state;
+    switch (event.key) {
+      case 'Escape':
+        editing.cancel();
+        this.focusCell();
+        break;
+      case 'Enter':
+        if (event.shiftKey || !this.neighbour(1)) {
+          this.startNewRow();
+        } else {
+          this.moveTo(this.neighbour(1)!, column, event);
+        }
+        break;
+      case 'Tab':
+        if (!this.moveOn(event.shiftKey ? -1 : 1, event)) {
+          // From the cell the browser finds what comes next.
+          this.end();
+          return;
+        }
+        break;
+      case 'ArrowUp':
+      case 'ArrowDown': {
+        const row = this.neighbour(event.key === 'ArrowUp' ? -1 : 1);
+        if (row) {
+          this.moveTo(row, column, event);
+        } else if (event.key === 'ArrowUp') {
+          this.grid.oxEventHandler('oxOnSelectHeaderRow', event);
+        }
+        break;
+      }
+      default:
+        return;
+    }
+    event.preventDefault();
+  }
+
+  /** Moves to the next cell that can be edited, in this row or beyond its end. */
+  private moveOn(step: 1 | -1, event: KeyboardEvent): boolean {
+    const { editing, model } = this.grid;
+    const { dataItem, column } = editing.state;
+    const columns = this.columnsOf(dataItem!);
+    const next = columns[columns.indexOf(column!) + step];
+    const isLast = step === 1 && model.isLastEditableColumnEditor?.() === true;
+    if (next && !isLast) {
+      this.moveWithin(dataItem!, next);
+      return true;
+    }
+    const row = this.neighbour(step);
+    if (row) {
+      this.moveTo(row, this.columnsOf(row).at(step === 1 ? 0 : -1), event);
+    }
+    return !!row;
+  }
+
+  private moveWithin(row: OxDataRow, column: OxGridColumn): void {
+    const { editing } = this.grid;
+    if (editing.mode === OxGridEditMode.row) {
+      editing.focus(column);
+    } else {
+      editing.finish().subscribe((isDone) => isDone && editing.open(row, column));
+    }
+  }
+
+  /** Edits another row, once it is the current one. */
+  private moveTo(row: OxDataRow, column: OxGridColumn | undefined, event: KeyboardEvent): void {
+    const { editing, currentRow, selection } = this.grid;
+    const move = (cancelled: boolean) => {
+      if (!cancelled) {
+        currentRow.moveTo(row).subscribe((isMoved) => {
+          if (isMoved) {
+            selection.press(row, {});
+            editing.open(row, column);
+          }
+        });
+      }
+    };
+    const model = OxDataViewModelService.current;
+    if (model) {
+      model.runUIChangeEvent({ eventType: 'grid-key-down', data: event }, move);
+    } else {
+      move(false);
+    }
+  }
+
+  /** Saves the row and begins another one, unless this one was begun and left empty. */
+  private startNewRow(): void {
+    const { editing, writer } = this.grid;
+    const isEmpty = editing.isUntouched;
+    editing.finish().subscribe((isDone) => {
+      const row = isDone && !isEmpty ? writer.add() : undefined;
+      if (row) {
+        editing.open(row);
+        editing.state.isNew = true;
+      } else if (isDone) {
+        this.focusCell();
+      }
+    });
+  }
+
+  private end(): void {
+    this.grid.editing.finish().subscribe((isDone) => isDone && this.focusCell());
+  }
+
+  private focusCell(): void {
+    this.grid.activeCell.focusAgain();
+  }
+
+  private columnsOf(row: OxDataRow): OxGridColumn[] {
+    const { columns, editing } = this.grid;
+    return columns.shown
+      .map(({ oxGridColumn }) => oxGridColumn)
+      .filter((column) => editing.isEditable(row, column));
+  }
+
+  /** The row below or above the edited one. */
+  private neighbour(step: 1 | -1): OxDataRow | undefined {
+    const { slots, editing } = this.grid;
+    let slot = slots.slotOf(editing.state.editedRowIndex) + step;
+    while (slots.headerAt(slot)) {
+      slot += step;
+    }
+    return slot >= slots.start && slot < slots.end ? slots.rowAt(slot) : undefined;
+  }
+}

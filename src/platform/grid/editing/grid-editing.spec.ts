@@ -1,0 +1,151 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import { OxGrid } from '../grid';
+import { OxGridEditMode } from '../model/grid-editing-options';
+import type { OxGridModel } from '../model/grid-model';
+
+describe('OxGridEditing', () => {
+  let fixture: ComponentFixture<OxGrid>;
+  let model: OxGridModel;
+  let rows: OxDataRow[];
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    rows = [
+      { name: 'one', size: 1, kind: 'a', kindText: 'Letter' },
+      { name: 'two', size: 2, kind: 'b', kindText: 'Invoice' },
+    ];
+  });
+
+  async function draw(): Promise<void> {
+    fixture.detectChanges();
+    await new Promise((resolve) => setTimeout(resolve));
+    fixture.detectChanges();
+  }
+
+  async function show(settings: OxGridModel): Promise<OxGrid> {
+    model = {
+      data: rows,
+      editable: true,
+      columns: [{ field: 'name' }, { field: 'size' }],
+      ...settings,
+    };
+    fixture = TestBed.createComponent(OxGrid);
+    fixture.componentRef.setInput('model', model);
+    await draw();
+    await fixture.componentInstance.editing.load();
+    return fixture.componentInstance;
+  }
+
+  const press = async (text: string) => {
+    const cells = [...fixture.nativeElement.querySelectorAll('td')] as HTMLElement[];
+    cells.find((cell) => cell.textContent.trim() === text)!.click();
+    await draw();
+  };
+  const input = (name: string): HTMLInputElement =>
+    fixture.nativeElement.querySelector(`input[name="${name}"]`);
+  const enter = async (name: string, text: string) => {
+    input(name).value = text;
+    input(name).dispatchEvent(new Event('change'));
+    await draw();
+  };
+
+  it('keeps what is entered until the row is left, or writes it with each change', async () => {
+    const { editing } = await show({});
+    await press('one');
+    await enter('name', 'first');
+    expect(rows[0]['name']).toBe('one');
+    await press('two');
+    expect(rows[0]['name']).toBe('first');
+    expect(input('name').value).toBe('two');
+    editing.cancel();
+
+    model.editOptions = { updateOnChange: true };
+    await press('two');
+    await enter('name', 'second');
+    expect(rows[1]['name']).toBe('second');
+  });
+
+  it('stays on a row that the screen wants to be finished first', async () => {
+    let isAllowed = false;
+    const { editing } = await show({ onRowChanging: () => isAllowed });
+    await press('one');
+    await enter('size', '7');
+    await press('two');
+    expect(input('size').value).toBe('7');
+    expect(editing.state.editedRowIndex).toBe(0);
+    isAllowed = true;
+    await press('two');
+    expect(editing.state.editedRowIndex).toBe(1);
+  });
+
+  it('takes back what the screen refuses, for a value that it proposes', async () => {
+    await show({
+      editOptions: {
+        onChangeValidate: ({ field }, newValue, _oldValue, state) => {
+          if (field === 'size') {
+            state.proposeValue = 7;
+          }
+          return newValue !== 99 && newValue !== 'no';
+        },
+      },
+    });
+    await press('one');
+    await enter('size', '99');
+    await enter('name', 'no');
+    expect([input('size').value, input('name').value]).toEqual(['7', 'one']);
+  });
+
+  it('keeps the editor open when the view refuses a value', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Edited', rows);
+    view.table.onColumnChanging(({ value }) => value !== 'no');
+    const { editing } = await show({ oxBinding: 'Edited' });
+    await press('one');
+    await enter('name', 'no');
+    await enter('size', '5');
+    let isSaved: boolean | undefined;
+    editing.finish().subscribe((answer) => (isSaved = answer));
+    await draw();
+    expect(isSaved).toBe(false);
+    expect(input('name').value).toBe('one');
+    expect(view.data[0]).toMatchObject({ name: 'one', size: 5 });
+  });
+
+  it('saves the text of a choice with its code, and gives the drop-down back', async () => {
+    const dropDown = {
+      data: [
+        { code: 'a', text: 'Letter' },
+        { code: 'b', text: 'Invoice' },
+      ],
+      valueField: 'code',
+      textField: 'text',
+    };
+    const column = { field: 'kind', dropDown, dropDownOptions: { gridDisplayField: 'kindText' } };
+    const { editing } = await show({
+      columns: [{ field: 'name', editable: false }, column],
+      editOptions: { editMode: OxGridEditMode.cell },
+    });
+    await press('one');
+    expect(editing.state.inEdit).toBe(false);
+    await press('Letter');
+    editing.values.take(column, 'b');
+    editing.finish().subscribe();
+    expect(rows[0]).toMatchObject({ kind: 'b', kindText: 'Invoice' });
+    expect(dropDown).toMatchObject({ disabled: undefined, labelText: undefined });
+  });
+
+  it('takes new values from the view, also with another record in place of the edited one', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Followed', rows);
+    await show({ oxBinding: 'Followed' });
+    await press('one');
+    view.set('size', 3, 0);
+    await draw();
+    expect(input('size').value).toBe('3');
+    view.replaceRow(0, { name: 'other', size: 4 });
+    await draw();
+    expect([input('name').value, input('size').value]).toEqual(['other', '4']);
+  });
+});
