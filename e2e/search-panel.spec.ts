@@ -185,6 +185,21 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
   await expect(recent.getByRole('listitem').first()).toHaveText('delivery*');
   await recent.getByText('oak*').click();
   await expect(panel.searchBox.element).toHaveValue('oak*');
+  // Under a name it becomes another search, beside the recent one.
+  await new CheckBox(panel.element, 'Incl. Cols.').set(true);
+  const name = new ComboBox(panel.element, 'Saved Search').element;
+  await name.fill('Oak');
+  await name.press('Enter');
+  await name.press('Enter');
+  await expect(new Button(panel.element, 'Delete').element).toBeEnabled();
+  const [created] = await server.calls('Search/CreateSavedSearch');
+  expect(created.request).toMatchObject({
+    Name: 'Oak',
+    TextCriteria: 'oak*',
+    SavedSearchType: 0,
+    Columns: expect.stringContaining('"field":"keywords"'),
+  });
+  expect(created.request).not.toHaveProperty('Id');
 
   // Somebody may have deleted it.
   await begin('f9000000-0000-4000-8000-000000000099');

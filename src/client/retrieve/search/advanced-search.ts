@@ -132,9 +132,7 @@ export class AdvancedSearch implements OnInit {
     on<QuickSearchOptions>(SearchEvents.UpdateSearchUserPref, (preferences) =>
       this.searchRequestVM.includePreferredKinds(preferences),
     );
-    on<number>(SearchEvents.FieldedCriteriaRemoved, (place) =>
-      this.setComponents(this.components.filter((_, index) => index !== place)),
-    );
+    on<number>(SearchEvents.FieldedCriteriaRemoved, (place) => this.removeFieldedCriteria(place));
     on<FolderFilterNode | undefined>(SearchEvents.FolderFilterChange, (node) =>
       this.onFolderFilterChange(node),
     );
@@ -200,6 +198,11 @@ export class AdvancedSearch implements OnInit {
     );
   }
 
+  protected setIncludeSubFolders(isIncluded: boolean): void {
+    this.searchRequestVM.searchRequest.IncludeSubFolders = isIncluded;
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
+  }
+
   protected cancelFolderFilter(): void {
     this.setContainer(undefined);
     this.showFolderFilter = false;
@@ -210,6 +213,13 @@ export class AdvancedSearch implements OnInit {
   protected searchFields(): void {
     this.loadFields();
     this.setComponents([...this.components, new FieldedCriteriaViewModel()]);
+  }
+
+  private removeFieldedCriteria(place: number): void {
+    this.setComponents(this.components.filter((_, index) => index !== place));
+    if (!this.components.length) {
+      this.moveFocus('advSearch-searchFields');
+    }
   }
 
   /** Leads the keyboard on from a button that goes away, or off, when it is pressed. */
@@ -223,7 +233,6 @@ export class AdvancedSearch implements OnInit {
     if (node?.type !== ContainerType.Folder) {
       this.searchRequestVM.searchRequest.IncludeSubFolders = false;
     }
-    this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
   /** Searches in a folder or an inbox, or everywhere. */
@@ -232,6 +241,7 @@ export class AdvancedSearch implements OnInit {
     searchRequest.ContainerName = node?.text;
     searchRequest.FolderId = node?.type === ContainerType.Folder ? node.id : undefined;
     searchRequest.InboxId = node?.type === ContainerType.Inbox ? node.id : undefined;
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
   /** Offers the fields that are known at once, and those that the server knows by now when they come. */

@@ -77,6 +77,10 @@ export class AppSavedSearch {
     return this.savedSearchData.find(({ Id }) => Id === this.picked);
   }
 
+  protected get canSave(): boolean {
+    return this.isChanged && !this.change.isBusy;
+  }
+
   protected get canDelete(): boolean {
     return !!this.pickedSearch && this.picked !== appStrings.emptyGuid && !this.change.isBusy;
   }
@@ -94,6 +98,17 @@ export class AppSavedSearch {
   /** A new search needs a name before it can be saved. */
   protected noteChange(): void {
     this.isChanged ||= this.picked !== appStrings.emptyGuid;
+  }
+
+  /** Elsewhere in the panel the key searches. */
+  protected saveByEnter(event: Event): void {
+    // The list of the box has it first.
+    if (!event.defaultPrevented) {
+      event.preventDefault();
+      if (this.canSave) {
+        this.saveSearch();
+      }
+    }
   }
 
   protected saveSearch(): void {

@@ -111,6 +111,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
 
   protected takeText(text: string): void {
     this.searchRequestVM.searchRequest.TextCriteria = text;
+    this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
   /** Starts anew, from a kept search or from nothing. */
