@@ -93,10 +93,10 @@ export class AdvancedSearch implements OnInit {
     expanded: true,
   };
   protected readonly entityTypes = [
-    { id: 'advSearch-folder', text: appStrings.folders, member: 'IncludeFolders' },
-    { id: 'advSearch-inboxes', text: appStrings.inboxes, member: 'IncludeInboxes' },
-    { id: 'advSearch-documents', text: appStrings.documents, member: 'IncludeDocuments' },
-    { id: 'advSearch-packages', text: appStrings.packages, member: 'IncludePackages' },
+    { id: 'advSearch-folder', text: 'folders', member: 'IncludeFolders' },
+    { id: 'advSearch-inboxes', text: 'inboxes', member: 'IncludeInboxes' },
+    { id: 'advSearch-documents', text: 'documents', member: 'IncludeDocuments' },
+    { id: 'advSearch-packages', text: 'packages', member: 'IncludePackages' },
   ] as const;
   protected components: FieldedCriteriaViewModel[] = [];
   /** The fields that rows offer. */

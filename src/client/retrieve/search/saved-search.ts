@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxEvents } from '@platform/core/events';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { SearchEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
@@ -70,6 +71,8 @@ export class AppSavedSearch {
         this.noteChange();
       },
     );
+    // The entry for a new search is a text.
+    on(OxEvents.OxLocaleLoaded, () => this.readSavedSearches());
     this.readSavedSearches();
   }
 

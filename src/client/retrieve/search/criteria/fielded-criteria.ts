@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
 import { OxCard } from '@platform/components/card/card';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxEvents } from '@platform/core/events';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { SearchEvents } from '@client/data/client-events';
 import { SearchOperator } from '@client/data/enums/search-enums';
@@ -48,6 +50,13 @@ export class FieldedCriteria implements OnInit {
   private readonly entityLists = inject(EntityLists);
   private readonly events = inject(VyrEventService);
   private readonly entityList = new ServerQuestion();
+
+  constructor() {
+    this.events
+      .on(OxEvents.OxLocaleLoaded)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.refreshLists());
+  }
 
   ngOnInit(): void {
     // Whoever adds a row goes on by choosing its field.
