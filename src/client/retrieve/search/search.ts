@@ -87,26 +87,23 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   search(): void {
     const { searchRequest, errors } = this.searchRequestVM;
     this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
-    searchRequest.SaveAsRecent = true;
-    searchRequest.FieldedCriteria = this.searchComponents.map((row) => row.fieldedCriteria);
     if (!areComplete(this.searchComponents) || !errors.isValidModel) {
       return;
     }
-    Object.assign(searchRequest, this.preferences.readOrder());
-    if (this.isMobile) {
-      searchRequest.MaxRows = rowsPerBlock;
-    }
     const text = this.searchModel.searchTerm ?? '';
-    searchRequest.TextCriteria = text;
-    if (text) {
-      const preferences = this.preferences.read();
-      searchRequest.TextCriteria = quickSearchText(text, preferences);
-      searchRequest.WholeStringMatch = preferences.wholeStringMatch;
-    }
+    const preferences = this.preferences.read();
+    // A copy: what is saved afterwards is what the user has entered.
+    const request = new SearchRequest({
+      ...searchRequest,
+      ...this.preferences.readOrder(),
+      FieldedCriteria: this.searchComponents.map((row) => row.fieldedCriteria),
+      MaxRows: this.isMobile ? rowsPerBlock : searchRequest.MaxRows,
+      SaveAsRecent: true,
+      TextCriteria: text && quickSearchText(text, preferences),
+      WholeStringMatch: text ? preferences.wholeStringMatch : searchRequest.WholeStringMatch,
+    });
     this.events.broadcast(SearchEvents.Collapse);
-    // A loaded saved search has members that no request knows.
-    const request = JSON.stringify(new SearchRequest(searchRequest));
-    void this.localization.refreshPage('/retrieve', { searchRequest: request });
+    void this.localization.refreshPage('/retrieve', { searchRequest: JSON.stringify(request) });
   }
 
   protected takeText(text: string): void {
