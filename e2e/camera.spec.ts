@@ -4,6 +4,7 @@ import { Button, RadioButtons, Switch, TextBox, expectError } from './handles/fi
 import { ComboBox } from './handles/lists.ts';
 import { Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.skip(() => !isPhone(), 'only phones and tablets offer a camera');
@@ -16,7 +17,7 @@ async function sentPictures(server: { calls(name: string): Promise<{ request?: u
     .map(({ size }) => size);
 }
 
-test('pictures of a browser become one document, and wait for the server', async ({
+test('pictures of a browser wait for the server, and open as one document', async ({
   page,
   baseURL,
   server,
@@ -40,6 +41,7 @@ test('pictures of a browser become one document, and wait for the server', async
     await expect(page.getByText(`${number}/${number}`)).toBeVisible();
   };
   await new RadioButtons(page, 'Capture From').choose('Camera');
+  await new Switch(page, 'Auto View').set(true);
   await photograph('Next', 1);
   await photograph('Add', 2);
   await photograph('Add', 3);
@@ -63,7 +65,8 @@ test('pictures of a browser become one document, and wait for the server', async
   const sizes = await sentPictures(server);
   expect(sizes).toHaveLength(3);
   expect(new Set(sizes).size).toBe(3);
-  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+  await expect(new DocumentPages(page).picture(1)).toBeVisible();
+  await takeScreenshot(page, 'camera-viewed');
   errors.length = 0;
 });
 

@@ -1,6 +1,6 @@
 import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { defer, from, map, of } from 'rxjs';
+import { from, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { EntityType } from '@client/data/enums/entity-enums';
@@ -20,6 +20,7 @@ export abstract class CaptureStep {
   @Output() readonly moveToUpload = new EventEmitter<CapturedFile[] | false>();
 
   protected readonly strings = appStrings;
+  /** Whether the user has decided to drop what hasn't gone out. */
   private hasEnded = false;
   private readonly dialogs = inject(OxDialogService);
   private readonly router = inject(Router);
@@ -67,9 +68,7 @@ export abstract class CaptureStep {
     if (this.hasEnded || !this.hasUnsentFiles) {
       return of(true);
     }
-    const question = { message: this.strings.dropUnsentFiles };
-    return defer(() => from(this.dialogs.confirm(question)!.promise)).pipe(
-      map(({ action }) => action.id === 'default'),
-    );
+    const question = this.dialogs.confirm({ message: this.strings.dropUnsentFiles })!;
+    return from(question.promise).pipe(map(({ action }) => action.id === 'default'));
   }
 }

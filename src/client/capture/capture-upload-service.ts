@@ -31,8 +31,6 @@ import type {
   UploadProgress,
 } from './capture-records';
 
-type SentFile = Pick<CapturedFile, 'file' | 'fileName' | 'fileUrl'>;
-
 const cacheLog = new LogInfo({
   functionalArea: LogArea.Capture,
   groupingName: 'Capture-App-Cache-File-Deletion',
@@ -95,7 +93,7 @@ export class CaptureUploadService {
    * the document. The request goes on when its caller has gone, but not beyond the session.
    */
   actualUploadAll(
-    files: readonly SentFile[],
+    files: readonly CapturedFile[],
     parts: readonly UploadPart[],
   ): Observable<DocumentUploadResult> {
     const answer = new AsyncSubject<DocumentUploadResult>();
@@ -135,7 +133,7 @@ export class CaptureUploadService {
     this.closeBatch(message);
   }
 
-  private deleteCacheDirImageFiles(files: readonly SentFile[]): void {
+  private deleteCacheDirImageFiles(files: readonly CapturedFile[]): void {
     for (const { fileUrl } of files) {
       if (fileUrl) {
         this.deviceFiles.remove(fileUrl).then(
@@ -200,7 +198,10 @@ export class CaptureUploadService {
 }
 
 /** The files of a document as the server wants them. */
-export function filePartsOf(files: readonly SentFile[], captureMode: CaptureMode): UploadPart[] {
+export function filePartsOf(
+  files: readonly CapturedFile[],
+  captureMode: CaptureMode,
+): UploadPart[] {
   const name = captureMode === CaptureMode.SingleDocument ? 'file[]' : 'file';
   return files.map(({ file, fileName }) => [name, file, fileName]);
 }

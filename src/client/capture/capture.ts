@@ -13,8 +13,6 @@ import { CaptureFileManager } from './files/capture-file-manager';
 import { CaptureOption } from './options/capture-option';
 import { CaptureUploadMaster } from './upload/capture-upload-master';
 
-type CaptureStep = 'options' | 'camera' | 'files' | 'upload';
-
 /** Turns pictures and files into documents, step by step. */
 @Component({
   selector: 'app-capture',
@@ -55,7 +53,7 @@ type CaptureStep = 'options' | 'camera' | 'files' | 'upload';
   `,
 })
 export class Capture implements OnInit {
-  protected step: CaptureStep = 'options';
+  protected step: 'options' | 'camera' | 'files' | 'upload' = 'options';
   /** What was chosen in the options; the later steps go by it. */
   protected choice!: CaptureChoice;
   /** The files that are still to get their metadata. */

@@ -67,7 +67,6 @@ export class UploadFailureMessage implements AfterViewInit {
 
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly strings = appStrings;
-
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Who has pressed a button below a long form would miss it. */

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
+import type { BatchStatus } from './capture-records';
 
 /** Tells how an upload is getting on. */
 @Component({
@@ -30,18 +31,16 @@ import { appStrings } from '@client/strings/app-strings';
     }
   `,
   template: `
-    <span>{{ strings.uploadedFiles }}{{ uploadedCount }}/{{ totalCount }}</span>
+    <span>{{ strings.uploadedFiles }}{{ counts.uploadedCount }}/{{ counts.totalDocsCount }}</span>
     <span class="message">
       {{ message }} <i class="mdi mdi-cloud-upload" aria-hidden="true"></i>
     </span>
-    <span>{{ strings.failedFiles }}{{ failedCount }}</span>
+    <span>{{ strings.failedFiles }}{{ counts.failedCount }}</span>
   `,
 })
 export class UploadStatusBar {
-  @Input() uploadedCount = 0;
-  @Input() failedCount = 0;
-  @Input() totalCount = 0;
-  @Input() message = '';
+  @Input({ required: true }) counts!: BatchStatus;
+  @Input({ required: true }) message = '';
 
   protected readonly strings = appStrings;
 }

@@ -12,7 +12,13 @@ import {
 import { VyrEventService } from '@client/data/event-service';
 import { CaptureNotices } from './capture-notices';
 import { UploadItem } from './capture-records';
-import type { CapturedFile, UploadFailure, UploadProgress, UploadStatus } from './capture-records';
+import type {
+  BatchStatus,
+  CapturedFile,
+  UploadFailure,
+  UploadProgress,
+  UploadStatus,
+} from './capture-records';
 import { CaptureStep } from './capture-step';
 import { CaptureUploadService } from './capture-upload-service';
 import { writeDetails } from './document-details';
@@ -29,18 +35,16 @@ export abstract class UploadingStep extends CaptureStep {
   protected readonly notices = inject(CaptureNotices);
   protected override readonly ids: string[] = [];
   protected isUploading = false;
-  protected showUploadStatus = false;
+  /** How the upload is getting on; empty while there is nothing to tell. */
   protected uploadStatusMsg = '';
-  protected uploadedCount = 0;
-  protected failedCount = 0;
-  protected totalCount = 0;
+  protected counts!: BatchStatus;
   /** What the user is told after a failure, as markup; empty while there is none. */
   protected failureMessage = '';
   /** What the server or the network had against it. */
   protected readonly failureReasons = new Set<string>();
+  protected readonly destroyRef = inject(DestroyRef);
   /** What was sent for each file. */
   private readonly sentItems = new Map<CapturedFile, UploadItem>();
-  protected readonly destroyRef = inject(DestroyRef);
   private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
@@ -88,11 +92,8 @@ export abstract class UploadingStep extends CaptureStep {
     const items = this.createItems(chosenFiles);
     this.failureMessage = '';
     this.failureReasons.clear();
-    this.uploadedCount = 0;
-    this.failedCount = 0;
-    this.totalCount = items.length;
+    this.counts = { uploadedCount: 0, failedCount: 0, totalDocsCount: items.length };
     this.uploadStatusMsg = this.strings.uploading;
-    this.showUploadStatus = true;
     this.isUploading = true;
     this.uploadService.uploadAll(items, choice.captureMode);
   }
@@ -127,8 +128,7 @@ export abstract class UploadingStep extends CaptureStep {
 
   private showProgress({ data, message }: UploadStatus<UploadProgress>): void {
     const { failedCount, uploadedCount, versionInfo } = data!;
-    this.uploadedCount = uploadedCount;
-    this.failedCount = failedCount;
+    this.counts = { ...this.counts, failedCount, uploadedCount };
     if (versionInfo?.Id) {
       this.ids.push(versionInfo.Id);
     }
@@ -143,7 +143,7 @@ export abstract class UploadingStep extends CaptureStep {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
         this.endUpload();
-        this.showUploadStatus = false;
+        this.uploadStatusMsg = '';
         // Files that were added meanwhile wait for their own turn.
         if (!this.chosenFiles.length) {
           this.cancel();

@@ -61,10 +61,8 @@ export class CameraPictureService {
       // In a browser, the address only keeps the picture in memory.
       await deviceFiles.remove(address);
     }
-    const fileName = address.replace(/^.*\//, '').replace(/\?[^?]*$/, '');
     return {
-      fileName,
-      fileType: /\.(.+)/.exec(fileName)?.[1],
+      fileName: address.replace(/^.*\//, '').replace(/\?[^?]*$/, ''),
       file: new Blob([content], { type: 'image/jpeg' }),
       // A picture of the gallery belongs to the user and stays.
       fileUrl: source === CaptureSource.Camera ? address : undefined,

@@ -8,6 +8,7 @@ import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { isInContainer } from '@platform/core/start/container';
 import { noPictureText } from '@platform/device/camera-options';
 import { CaptureSource } from '@client/data/enums/capture-enums';
+import { BlobPicture } from '../blob-picture';
 import type { CapturedFile } from '../capture-records';
 import { StepButton } from '../step-button';
 import { StepPager } from '../step-pager';
@@ -15,7 +16,6 @@ import { UploadFailureMessage } from '../upload-failure-message';
 import { UploadStatusBar } from '../upload-status-bar';
 import { UploadingStep } from '../uploading-step';
 import { isWindowWide } from '../wide-window';
-import { BlobPicture } from '../blob-picture';
 import { CameraPictureService } from './camera-picture-service';
 import { CaptureCameraViewModel } from './capture-camera-view-model';
 import { CaptureThumbnailImage } from './capture-thumbnail-image';
@@ -40,12 +40,11 @@ const noticeTime = 3000;
     UploadStatusBar,
   ],
   templateUrl: './capture-camera.html',
-  styleUrl: './capture-camera.scss',
-  host: { '(window:resize)': 'isWide = isWindowWide()' },
+  styleUrls: ['../step-layout.scss', './capture-camera.scss'],
+  host: { '(window:resize)': 'chooseLayout()' },
 })
 export class CaptureCamera extends UploadingStep implements OnInit {
   protected readonly model = new CaptureCameraViewModel();
-  protected readonly isWindowWide = isWindowWide;
   protected isWide = isWindowWide();
   /** Whether a picture is on its way, which nothing may overtake. */
   protected isTakingPicture = false;
@@ -76,6 +75,10 @@ export class CaptureCamera extends UploadingStep implements OnInit {
 
   private get isCamera(): boolean {
     return this.choice.option === CaptureSource.Camera;
+  }
+
+  protected chooseLayout(): void {
+    this.isWide = isWindowWide();
   }
 
   protected add(): void {

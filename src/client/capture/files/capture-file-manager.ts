@@ -17,7 +17,7 @@ import { CapturedFiles } from './captured-files';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [CapturedFiles, OxButton, OxCheckBox, StepButton, UploadFailureMessage, UploadStatusBar],
   templateUrl: './capture-file-manager.html',
-  styleUrl: './capture-file-manager.scss',
+  styleUrls: ['../step-layout.scss', './capture-file-manager.scss'],
 })
 export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   protected readonly model = new CaptureFileManagerViewModel();

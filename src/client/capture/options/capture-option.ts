@@ -12,6 +12,7 @@ import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureNotices } from '../capture-notices';
 import type {
+  BatchStatus,
   CaptureChoice,
   CaptureLandingOptions,
   UploadProgress,
@@ -39,9 +40,7 @@ export class CaptureOption {
   protected readonly model = new CaptureViewModel();
   /** Whether an earlier upload is still on its way, which a new one must wait for. */
   protected isUploading: boolean;
-  protected uploadedCount: number;
-  protected failedCount: number;
-  protected readonly totalDocsCount: number;
+  protected counts: BatchStatus;
   private readonly notices = inject(CaptureNotices);
 
   constructor() {
@@ -52,20 +51,15 @@ export class CaptureOption {
     }
     const { data, statusFlags } = inject(CaptureUploadService).getUploadSvcStatus();
     this.isUploading = statusFlags === UploadStatusFlags.Uploading;
-    this.uploadedCount = data!.uploadedCount;
-    this.failedCount = data!.failedCount;
-    this.totalDocsCount = data!.totalDocsCount;
+    this.counts = data!;
 
     const events = inject(VyrEventService);
     events
       .onEvents<UploadStatus<UploadProgress>>([UploadEvents.Uploaded, UploadEvents.Failed])
       .pipe(takeUntilDestroyed())
-      .subscribe(({ data: { data: progress } }) => {
-        this.uploadedCount = progress!.uploadedCount;
-        this.failedCount = progress!.failedCount;
-      });
+      .subscribe(({ data: { data: progress } }) => (this.counts = { ...this.counts, ...progress }));
     events
-      .on(UploadEvents.AllCompleted)
+      .onEvents([UploadEvents.AllCompleted, UploadEvents.UploadFailed])
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isUploading = false));
   }

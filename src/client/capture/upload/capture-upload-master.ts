@@ -1,6 +1,16 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, Input, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  Input,
+  afterNextRender,
+  inject,
+} from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { defer } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -8,11 +18,11 @@ import { Utilities } from '@client/data/conversions/utilities';
 import { CaptureMode } from '@client/data/enums/capture-enums';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { ServerChange } from '@client/data/server/server-requests';
+import { BlobPicture } from '../blob-picture';
 import { CaptureNotices } from '../capture-notices';
 import type { CapturedFile } from '../capture-records';
 import { CaptureStep } from '../capture-step';
 import { CaptureUploadService, filePartsOf } from '../capture-upload-service';
-import { BlobPicture } from '../blob-picture';
 import { StepButton } from '../step-button';
 import { StepPager } from '../step-pager';
 import { UploadFailureMessage } from '../upload-failure-message';
@@ -42,6 +52,8 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   );
   protected readonly OxButtonType = OxButtonType;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly notices = inject(CaptureNotices);
   private readonly uploadService = inject(CaptureUploadService);
 
@@ -90,6 +102,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   protected upload(): void {
     const { choice, displayUploadVM: document } = this;
     if (!document.check()) {
+      this.focusMissingField();
       return;
     }
     const details = document.writeDetails(
@@ -102,9 +115,15 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
     ];
     document.failure = '';
     this.uploading
-      .run(this.uploadService.actualUploadAll(document.files, parts))
+      .run(defer(() => this.uploadService.actualUploadAll(document.files, parts)))
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(({ Version }) => this.noteSuccess(document, Version?.Id));
+  }
+
+  /** On a small phone it may be out of sight. */
+  private focusMissingField(): void {
+    const focus = () => this.element.querySelector<HTMLElement>('[aria-invalid=true]')?.focus();
+    afterNextRender({ read: focus }, { injector: this.injector });
   }
 
   private noteSuccess(document: FileUploadView, versionId?: string): void {
