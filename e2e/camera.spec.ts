@@ -5,16 +5,17 @@ import { ComboBox } from './handles/lists.ts';
 import { Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
+import type { SampleServer } from './sample-server.ts';
 import { signIn } from './sign-in.ts';
 
 test.skip(() => !isPhone(), 'only phones and tablets offer a camera');
 
-/** The pictures of the last upload, in their order. */
-async function sentPictures(server: { calls(name: string): Promise<{ request?: unknown }[]> }) {
+/** The names of the last upload's pictures, in their order. */
+async function sentPictures(server: SampleServer) {
   const parts = (await server.calls('GeneralUpload/FileImport')).at(-1)!.request;
-  return (parts as { name: string; size?: number }[])
+  return (parts as { name: string; fileName?: string }[])
     .filter(({ name }) => name === 'file[]')
-    .map(({ size }) => size);
+    .map(({ fileName }) => fileName);
 }
 
 test('pictures of a browser wait for the server, and open as one document', async ({
@@ -26,17 +27,13 @@ test('pictures of a browser wait for the server, and open as one document', asyn
   await page.goto('/');
   await signIn(page, baseURL!);
   await page.goto('/#/capture');
-  const pages: Buffer[] = [];
-  for (const selector of ['body', 'header', 'app-capture']) {
-    pages.push(await page.locator(selector).first().screenshot({ type: 'jpeg' }));
-  }
+  const buffer = await page.screenshot({ type: 'jpeg' });
   /** Presses the button that opens the camera, and photographs a page. */
   const photograph = async (button: string, number: number) => {
     const [chooser] = await Promise.all([
       page.waitForEvent('filechooser'),
       new Button(page, button).press(),
     ]);
-    const buffer = pages[number - 1]!;
     await chooser.setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer });
     await expect(page.getByText(`${number}/${number}`)).toBeVisible();
   };
@@ -62,9 +59,10 @@ test('pictures of a browser wait for the server, and open as one document', asyn
   await takeScreenshot(page, 'camera-turned');
   await new Button(page, 'Upload All').press();
   await expect(page.getByText('Completed')).toBeVisible();
-  const sizes = await sentPictures(server);
-  expect(sizes).toHaveLength(3);
-  expect(new Set(sizes).size).toBe(3);
+  // Each is named after its time.
+  const pictures = await sentPictures(server);
+  expect(new Set(pictures).size).toBe(3);
+  expect(pictures).toEqual(pictures.toSorted());
   await expect(new DocumentPages(page).picture(1)).toBeVisible();
   await takeScreenshot(page, 'camera-viewed');
   errors.length = 0;
@@ -163,7 +161,7 @@ test('a user photographs a contract, names and classifies it, and finds it', asy
   expect(await filesLeft()).toHaveLength(5);
   await new Button(page, 'Upload').press();
   await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
-  expect(await sentPictures(server)).toHaveLength(5);
+  expect(await sentPictures(server)).toEqual(['1.jpg', '2.jpg', '3.jpg', '4.jpg', '5.jpg']);
   expect(await filesLeft()).toEqual([]);
 
   await page.goto('/#/retrieve');
