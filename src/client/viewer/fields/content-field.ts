@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { AppComboBox } from '@client/shell/controls/combo-box';
+import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ContentFieldTags } from './content-field-view';
 import type { ContentFieldView } from './content-field-view';
@@ -12,7 +13,7 @@ import { FieldEditor } from './field-editor';
 @Component({
   selector: 'app-content-field',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppComboBox, FieldEditor, OxButton],
+  imports: [AppComboBox, FieldEditor, IconButton, OxButton],
   templateUrl: './content-field.html',
   styleUrl: './content-field.scss',
 })

@@ -3,6 +3,7 @@ import { OxSelectionList } from '@platform/components/selection-list/selection-l
 import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { IconButton } from '@client/shell/controls/icon-button';
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
@@ -13,7 +14,7 @@ import type { ContentFieldViewModel } from './content-field-view-model';
 @Component({
   selector: 'app-folder-field',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxSelectionList],
+  imports: [IconButton, OxSelectionList],
   templateUrl: './folder-field.html',
   styleUrl: './folder-field.scss',
 })
