@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize, forkJoin } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { emptyGuid } from '@platform/core/utils/guid';
@@ -55,7 +55,6 @@ export class ContentFieldViewModel extends EditedDocument {
   /** The fields in their order. */
   fields: ContentFieldEntry[] = [];
   fieldViews: ContentFieldView[] = [];
-
   /** How the user wants to see who used the document when; nothing when never chosen. */
   private userPref_AuditInfo?: string;
   private readonly contentTypeService = inject(ContentTypeService);
@@ -114,7 +113,7 @@ export class ContentFieldViewModel extends EditedDocument {
 
   /** Shows the fields of another content type, which the document gets with the next save. */
   selectContentType(type: ContentTypePackage | undefined): void {
-    if (type) {
+    if (type && type.Id !== this.selectedContentTypeId) {
       this.selectedContentTypeId = type.Id;
       this.disableSave = false;
       this.loadContentTypeData();
@@ -135,7 +134,7 @@ export class ContentFieldViewModel extends EditedDocument {
     }
   }
 
-  /** Says whether an editor holds something that can't be the row's value, which keeps all from being saved. */
+  /** Notes whether an editor holds what can't be the row's value. That keeps all from being saved. */
   markRefused(row: ContentFieldView, isRefused: boolean): void {
     const typeName = appText(`ty_${enumNameOf(DataType, row.type ?? DataType.Date)}`);
     row.validationErrorMsg = isRefused ? oxFormat(appStrings.invalidValue, typeName) : undefined;
@@ -150,12 +149,14 @@ export class ContentFieldViewModel extends EditedDocument {
       row.entities = [...entities, blank];
     }
     const record = chosen ?? blank;
-    row.value = record.Name;
-    this.disableSave = false;
-    changeField(row, record, this.documentGetPackage!, this.documentSlimUpdate);
+    if (record.Name !== row.value) {
+      row.value = record.Name;
+      this.disableSave = false;
+      changeField(row, record, this.documentGetPackage!, this.documentSlimUpdate);
+    }
   }
 
-  /** Shows a number as it is typed: a refused text gives way to it, and so does the server's own way. */
+  /** Shows a number as it is typed, in place of a refused text or the server's way of writing it. */
   showTypedNumber(row: ContentFieldView): void {
     const record = findValue(row, this.values);
     if (record) {
@@ -165,15 +166,18 @@ export class ContentFieldViewModel extends EditedDocument {
   }
 
   /** Looks for values of a row in its outside source, by what is being typed if there is a text. */
-  loadSourcedFieldData({ sourcedFieldModel, ...row }: ContentFieldView, lookupText?: string): void {
+  loadSourcedFieldData(row: ContentFieldView, lookupText?: string): void {
     const queryId = row.typeAheadDataLinkId ?? row.dropDownDataLinkId;
-    if (queryId && sourcedFieldModel) {
-      sourcedFieldModel.loading = true;
+    if (queryId) {
       this.questions
         .executeDatalinkQuery(queryId, lookupText)
-        .pipe(finalize(() => (sourcedFieldModel.loading = false)))
-        .subscribe((choices) => Object.assign(sourcedFieldModel, choices));
+        .subscribe((choices) => Object.assign(row.sourcedFieldModel ?? {}, choices));
     }
+  }
+
+  /** Whether an outside source is being asked. */
+  get isLookingUp(): boolean {
+    return this.questions.isLookingUp;
   }
 
   /** Fetches the entries of a custom list for the rows that are chosen from it. */
@@ -207,18 +211,20 @@ export class ContentFieldViewModel extends EditedDocument {
     this.disableSave = false;
   }
 
-  /** Says which field a new value belongs to. What was typed before is checked and written again. */
-  customFieldsMetaSelection(definition: CustomFieldMeta, row: ContentFieldView): void {
-    const value = findValue(row, this.values);
-    if (!value) {
-      return;
-    }
-    const { Id, Name, Type, ListName } = definition;
+  /**
+   * Says which field a new value belongs to; nothing takes the choice back. What was typed before is
+   * checked and written again.
+   */
+  customFieldsMetaSelection(definition: CustomFieldMeta | undefined, row: ContentFieldView): void {
+    const { Id = emptyGuid, Name, Type = DataType.String, ListName } = definition ?? {};
     const field = { CustomFieldMetaId: Id, CustomFieldName: Name, TypeCode: Type, ListName };
-    Object.assign(value, new CustomFieldValue({ Id: value.Id, ...field }));
-    const typed = canStayInEditor(row.value, Type) ? row.value : undefined;
-    Object.assign(row, { label: Name, type: Type, listName: ListName, value: typed });
-    if (typed) {
+    const typed = canStayInEditor(row.value, Type) ? row.value : '';
+    const record = findValue(row, this.values)!;
+    Object.assign(record, new CustomFieldValue({ Id: record.Id, ...field }));
+    Object.assign(row, { label: Name ?? appStrings.value, type: Type, listName: ListName });
+    row.value = typed;
+    row.validationErrorMsg = undefined;
+    if (typed !== '') {
       this.setContentFieldValue(typed, row);
     }
     this.fillCustomList(ListName);

@@ -15,6 +15,7 @@ import type { ContentFieldViewModel } from './content-field-view-model';
       [model]="row.sourcedFieldModel"
       [labelText]="row.label"
       [errorText]="row.validationErrorMsg"
+      [loading]="model.isLookingUp"
       [value]="row.value"
       (oxOnOpen)="findAll(box.isTyping)"
       (oxOnFilterChange)="findByText($event.event, box.isTyping)"

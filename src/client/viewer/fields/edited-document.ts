@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
-import { Subject, defaultIfEmpty, firstValueFrom, map } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subject, defaultIfEmpty, firstValueFrom, fromEvent, map } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
@@ -43,6 +44,13 @@ export abstract class EditedDocument {
   private sentFields?: string;
   private lastSave = Promise.resolve(true);
 
+  constructor() {
+    // The browser asks whether the page may be closed.
+    fromEvent(window, 'beforeunload')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => this.isInEdit && event.preventDefault());
+  }
+
   /** Runs when another document, or another state of it, is to be shown. */
   protected abstract showDocument(): void;
 
@@ -59,9 +67,8 @@ export abstract class EditedDocument {
   /** Shows a document that has come. Edits of the same version stay. */
   takePackage(documentPackage: DocumentPackage): void {
     const { documentGetPackage: edited } = this;
-    const isInEdit = !this.disableSave || this.saving.isBusy;
     const fields = this.summarize(documentPackage, documentPackage.Document.ContentTypeId);
-    if (edited && isInEdit && edited.Version.Id === documentPackage.Version.Id) {
+    if (edited && this.isInEdit && edited.Version.Id === documentPackage.Version.Id) {
       if (fields === this.loadedFields || fields === this.sentFields) {
         edited.ModifiedTicks = documentPackage.ModifiedTicks;
       }
@@ -86,6 +93,11 @@ export abstract class EditedDocument {
       this.lastSave = this.lastSave.catch(() => false).then(() => this.saveEdits());
     }
     return this.lastSave;
+  }
+
+  /** Whether there is something that the server doesn't have for sure. */
+  private get isInEdit(): boolean {
+    return !this.disableSave || this.saving.isBusy;
   }
 
   private async saveEdits(): Promise<boolean> {
@@ -146,12 +158,11 @@ export abstract class EditedDocument {
     const answer = await firstValueFrom(
       this.reloading.ask(this.documentService.getByVersion(Id)).pipe(defaultIfEmpty(undefined)),
     );
-    const documentPackage = new DocumentPackage(resultOf(answer));
     // By now the user may be at another document.
-    const isShown = this.documentGetPackage?.Version.Id === documentPackage.Version.Id;
-    if (!isShown) {
+    if (!answer || this.documentGetPackage?.Version.Id !== Id) {
       return undefined;
     }
+    const documentPackage = new DocumentPackage(resultOf(answer));
     this.takePackage(documentPackage);
     return documentPackage;
   }

@@ -21,6 +21,10 @@ export class FieldQuestions {
   private readonly injector = inject(Injector);
   private readonly lookup = new ServerQuestion();
 
+  get isLookingUp(): boolean {
+    return this.lookup.isBusy;
+  }
+
   /** The id of a new value. */
   createId(): Observable<string> {
     return this.askBesideOthers(this.systemMaintenanceService.GetSequentialGuid()).pipe(
