@@ -43,8 +43,6 @@ export const viewerTexts = {
   foldersHeader: 'folder(s)',
   selectFolder: 'Select a Folder',
   addField: 'Add Field',
-  field: 'Field',
-  value: 'Value',
   errorFixMessage: 'Please correct the errors before proceeding',
   changesRefused:
     'Your changes were not saved, since somebody else may have changed the document. What you entered is still here.',
