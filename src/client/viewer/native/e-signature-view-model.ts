@@ -7,6 +7,7 @@ export class ESignatureViewModel {
   /** In degrees, growing with each turn. */
   rotation = 0;
   currentPage = 1;
+  /** Missing until a PDF has come; nothing else can be zoomed and turned. */
   totalPages?: number;
 
   /** Factor on the size at which the whole page is in sight. */
@@ -15,11 +16,11 @@ export class ESignatureViewModel {
   }
 
   get canZoomIn(): boolean {
-    return this.zoomDisplay < this.zoomLevels.at(-1)!;
+    return !!this.totalPages && this.zoomDisplay < this.zoomLevels.at(-1)!;
   }
 
   get canZoomOut(): boolean {
-    return this.zoomDisplay > this.zoomLevels[0];
+    return !!this.totalPages && this.zoomDisplay > this.zoomLevels[0];
   }
 
   zoomIn(): void {

@@ -26,12 +26,16 @@ async function load(): Promise<PdfLibrary> {
   // The viewer looks for the library there.
   Object.assign(globalThis, { pdfjsLib: pdf });
   const { EventBus, PDFViewer } = await import('pdfjs-dist/legacy/web/pdf_viewer.mjs');
-  pdf.GlobalWorkerOptions.workerPort = await startWorker();
+  // One for all: that of a single PDF would end with it, while the next one may have begun.
+  const worker = pdf.PDFWorker.create({ port: await startWorker() });
   const folder = (name: string) => new URL(`assets/pdf/${name}/`, document.baseURI).href;
   return {
     open: (data) =>
       pdf.getDocument({
         data,
+        worker,
+        // Pages are read when they come into sight, not all at once.
+        disableAutoFetch: true,
         cMapUrl: folder('cmaps'),
         standardFontDataUrl: folder('standard_fonts'),
         wasmUrl: folder('wasm'),
