@@ -53,7 +53,7 @@ export class ComboBox {
 }
 
 /** Drags a row of a list to another one, on a phone with a finger. */
-async function dragTo(row: Locator, target: Locator): Promise<void> {
+export async function dragTo(row: Locator, target: Locator): Promise<void> {
   if (!isPhone()) {
     await row.dragTo(target, { steps: 5 });
     return;

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from '../fixtures.ts';
 import { Button } from './fields.ts';
+import { dragTo } from './lists.ts';
 import { ResultRows, SearchPanel } from './results.ts';
 
 /** The pages of the open document. */
@@ -43,6 +44,26 @@ export class DocumentPages {
     const drawn = (await this.picture(page).boundingBox())!;
     const area = (await this.area.boundingBox())!;
     return { width: drawn.width / area.width, height: drawn.height / area.height };
+  }
+}
+
+/** The cards beside the pages. */
+export class SidePanel {
+  readonly titles: Locator;
+  private readonly element: Locator;
+
+  constructor(page: Page) {
+    this.element = page.locator('app-meta-viewer');
+    this.titles = this.element.locator('ox-panel-card h2');
+  }
+
+  handle(title: string): Locator {
+    return this.element.getByRole('button', { name: `Move ${title}`, exact: true });
+  }
+
+  /** Drags a card to the place of another one. */
+  async move(title: string, target: string): Promise<void> {
+    await dragTo(this.handle(title), this.handle(target));
   }
 }
 

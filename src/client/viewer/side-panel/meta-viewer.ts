@@ -11,6 +11,7 @@ import { OxPanelCard } from '@platform/cards/panel-card';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
 import { OxButton } from '@platform/components/button/button';
 import { oxFormat } from '@platform/core/utils/text';
+import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxDropList, OxDropListEntry, OxDropListHandle } from '@platform/kit/list/drop-list';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
@@ -28,6 +29,7 @@ import { ViewerMetaPanelModel } from './viewer-meta-panel-model';
     OxDropList,
     OxDropListEntry,
     OxDropListHandle,
+    OxFocusKeeper,
     OxPanelCard,
     OxPanelCardBodyDirective,
   ],

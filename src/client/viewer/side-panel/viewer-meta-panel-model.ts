@@ -18,6 +18,7 @@ import type { SettingEntry, SlimRole } from '@client/data/records/shared-records
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import type { CertimoStatus } from '../certimo/certimo-status';
 import { OpenDocument } from '../open-document';
 import { viewerPanels } from './viewer-panels';
 import type { PanelContext, ViewerPanel } from './viewer-panels';
@@ -29,6 +30,7 @@ export interface PanelEntry extends ViewerPanel {
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
   actions?: OxActionItem[];
+  status?: CertimoStatus;
 }
 
 /**
@@ -95,6 +97,7 @@ export class ViewerMetaPanelModel {
     );
     for (const panel of this.panels) {
       panel.inputs = panel.inputsOf?.(this.document);
+      panel.status = panel.statusOf?.(data);
       this.fill(panel);
     }
   }

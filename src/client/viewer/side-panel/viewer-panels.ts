@@ -13,6 +13,8 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { openColumnChooser } from '@client/shell/column-chooser/open-column-chooser';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
+import { summarizeStatuses, toCertimoStatus } from '../certimo/certimo-status';
+import type { CertimoStatus } from '../certimo/certimo-status';
 import type { OpenDocument } from '../open-document';
 
 /** What decides which cards stand beside a document. */
@@ -36,6 +38,8 @@ export interface ViewerPanel {
   isShown?(context: PanelContext): boolean;
   /** Loads what stands in the card when it is opened first. Without it there is no such card. */
   load?(): Promise<Type<unknown>>;
+  /** What the header says about the document: a shield, and a warning colour if it is invalid. */
+  statusOf?(data: ViewerDataModel): CertimoStatus;
   /** What the header of the open card offers. */
   createActions?(document: OpenDocument, shell: OxShellService): OxActionItem[];
   /** The inputs of that component. They are set anew with each package that comes. */
@@ -119,6 +123,10 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(10),
     isShown: ({ appearance, isCertimoEnabled }) =>
       appearance.certimoAccordion === 'show' && isCertimoEnabled,
+    statusOf: ({ DocumentPackage }) =>
+      summarizeStatuses(
+        DocumentPackage.ContentItems.map(({ CertimoStatus }) => toCertimoStatus(CertimoStatus)),
+      ),
     load: async () => (await import('../certimo/certimo')).Certimo,
     inputsOf: documentPackageOf,
   },
