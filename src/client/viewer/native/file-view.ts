@@ -46,7 +46,6 @@ export class FileView implements OnInit, OnDestroy {
   @Output() readonly documentLoad = new EventEmitter<number>();
 
   protected readonly strings = appStrings;
-  private readonly loading = new ServerQuestion((message) => (this.failure = message));
   /** The file with the type by which it is shown. */
   protected file?: Blob;
   protected display?: 'picture' | 'pdf' | 'frame';
@@ -57,12 +56,15 @@ export class FileView implements OnInit, OnDestroy {
   protected isSaving = false;
   private isPdfReady = false;
   private readonly downloads = inject(DownloadService);
+  private readonly loading = new ServerQuestion((message) => (this.failure = message));
   private readonly sanitizer = inject(DomSanitizer);
 
   ngOnInit(): void {
     if (this.isConverted || Utilities.detectMimeTypes(this.mimeType)) {
       this.loading
-        .ask(this.downloads.getFile(this.getAddress()).pipe(switchMap((file) => this.type(file))))
+        .ask(
+          this.downloads.getFile(this.getAddress()).pipe(switchMap((file) => this.giveType(file))),
+        )
         .subscribe((file) => this.show(file));
     }
   }
@@ -102,7 +104,7 @@ export class FileView implements OnInit, OnDestroy {
   }
 
   /** Gives a file the type by which it is shown. */
-  private type(answer: Blob): Promise<Blob> {
+  private giveType(answer: Blob): Promise<Blob> {
     const type = (this.isConverted && answer.type) || this.mimeType;
     const file = answer.slice(0, answer.size, type);
     return type === textType ? withCharset(file) : Promise.resolve(file);

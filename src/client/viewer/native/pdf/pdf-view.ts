@@ -57,6 +57,8 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   private readonly end = new AbortController();
   private loading?: PDFDocumentLoadingTask;
   private viewer?: PDFViewer;
+  /** The factor on the base scale: the given one, or that of two fingers. */
+  private factor = 1;
 
   ngAfterViewInit(): void {
     // Drawing, scrolling and measuring concern nobody else.
@@ -66,6 +68,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   ngOnChanges(): void {
+    this.factor = this.zoom;
     this.zone.runOutsideAngular(() => this.arrangePages());
   }
 
@@ -107,7 +110,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     this.end.signal.addEventListener('abort', () => observer.disconnect());
   }
 
-  /** Zooms the pages between two fingers, until they are arranged anew. */
+  /** Zooms the pages between two fingers. */
   private followFingers(container: HTMLElement, viewer: PDFViewer): void {
     let firstScale = 1;
     const recognizer = new GestureRecognizer(container, ({ type, scale, center }) => {
@@ -116,6 +119,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
       } else if (type === 'pinchmove') {
         const scaleFactor = (firstScale * scale) / viewer.currentScale;
         viewer.updateScale({ scaleFactor, drawingDelay, origin: [center.x, center.y] });
+        this.factor = viewer.currentScale / this.fitPage(viewer);
       }
     });
     this.end.signal.addEventListener('abort', () => recognizer.destroy());
@@ -125,11 +129,19 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     const { viewer } = this;
     if (viewer) {
       viewer.pagesRotation = this.rotation % 360;
-      viewer.currentScaleValue = this.baseScale;
-      if (this.zoom !== 1) {
-        viewer.currentScale *= this.zoom;
-      }
+      // The same scale again leaves the place where the user reads.
+      viewer.currentScale = this.fitPage(viewer) * this.factor;
     }
+  }
+
+  /** The scale at which the first page fits. */
+  private fitPage(viewer: PDFViewer): number {
+    const { clientWidth, clientHeight } = this.container.nativeElement;
+    const { width, height, scale } = viewer.getPageView(0) as Record<string, number>;
+    const forWidth = (clientWidth / width) * scale;
+    return this.baseScale === 'page-width'
+      ? forWidth
+      : Math.min(forWidth, (clientHeight / height) * scale);
   }
 
   private tell(event: () => void): void {
