@@ -86,12 +86,12 @@ export class OxPullToRefresh
     }
   }
 
-  /** Whether neither the shell's content nor a list below the finger is scrolled. */
+  /** Whether neither the shell's content nor anything below the finger is scrolled. */
   private isAtTop(target: EventTarget | null): boolean {
     const content = document.querySelector('.ox-shell-container > .ox-content');
     const host = this.elementReference.nativeElement;
     let element = target instanceof Element ? target : null;
-    while (element && element !== host) {
+    while (element && element !== host.parentElement) {
       if (element.scrollTop > 0) {
         return false;
       }
