@@ -38,8 +38,8 @@ export class Certimo implements OnChanges {
     sortable: false,
     selectable: false,
     columns: [
-      { field: 'PageOrder', title: appStrings.sequence, width: 90 },
-      { field: 'CertimoStatus', title: appStrings.status, width: 110 },
+      { field: 'PageOrder', title: appStrings.sequence, width: 80 },
+      { field: 'CertimoStatus', title: appStrings.status, width: 88 },
       { field: 'SecureDate', title: appStrings.date },
     ],
   };

@@ -1,0 +1,84 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, of } from 'rxjs';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxSessionService } from '@platform/session/session-service';
+import { ViewerEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { VyrEventService } from '@client/data/event-service';
+import { SearchService } from '@client/data/proxies/search-service';
+import { ContentTypePackage } from '@client/data/records/content-type-records';
+import { CachedViewRequest } from '@client/data/records/document-records';
+import { BulkDataService } from '@client/data/store/bulk-data-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
+import { OpenDocument } from './open-document';
+
+/** The viewer's document on a server that answers when the test says so. */
+function setUp() {
+  setUpServerAccess();
+  const contentTypes = [new ContentTypePackage({ Id: 'type', DisplayMask: '{}' })];
+  TestBed.inject(DataStoreService).setData(DataStoreKeys.ContentTypes, contentTypes);
+  const loads: { request: CachedViewRequest; answer: () => ViewerDataModel }[] = [];
+  vi.spyOn(TestBed.inject(BulkDataService), 'getViewerData').mockImplementation((request) => {
+    const { VersionId: Id = 'unknown' } = request;
+    const answers = new Subject<ViewerDataModel>();
+    const answer = () => {
+      const data = new ViewerDataModel({ DocumentPackage: { Version: { Id } } });
+      answers.next(data);
+      answers.complete();
+      return data;
+    };
+    loads.push({ request: new CachedViewRequest(request), answer });
+    return answers;
+  });
+  vi.spyOn(TestBed.inject(SearchService), 'setCachedViewData').mockReturnValue(of('view'));
+  const create = () => TestBed.runInInjectionContext(() => new OpenDocument());
+  return { loads, create, document: create(), events: TestBed.inject(VyrEventService) };
+}
+
+describe('OpenDocument', () => {
+  afterEach(tearDownServerAccess);
+
+  it('loads once for all changes of one turn, and keeps pages that have not changed', async () => {
+    const { document, events, loads } = setUp();
+    document.open(['a']);
+    const first = loads[0].answer();
+    expect([document.package, document.pagesPackage]).toEqual([first, first]);
+
+    events.broadcast(ViewerEvents.RefreshMetaViewer);
+    document.reloadDetails();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(loads).toHaveLength(2);
+    const second = loads[1].answer();
+    expect(document.package).toBe(second);
+    expect(document.pagesPackage).toBe(first);
+
+    // The first of these answers is dropped, but not that pages have changed.
+    document.reload();
+    await vi.advanceTimersByTimeAsync(0);
+    document.reloadDetails();
+    await vi.advanceTimersByTimeAsync(0);
+    loads[2].answer();
+    expect(document.package).toBe(second);
+    const last = loads[3].answer();
+    expect(document.pagesPackage).toBe(last);
+  });
+
+  it('opens the last series again, but not that of another user', () => {
+    const { create, document, loads } = setUp();
+    document.open(['a', 'b', 'a']);
+    const reopened = create();
+    reopened.open([]);
+    expect(reopened.numSeries).toBe(2);
+    expect(loads[1].request).toMatchObject({ CachedViewId: 'view', ViewIndex: 1 });
+    expect(loads[1].request.VersionId).toBeUndefined();
+
+    const series = TestBed.inject(OxLocalStorageService).get('ViewerData');
+    TestBed.inject(OxSessionService).setConnection({ username: 'bob' });
+    TestBed.inject(OxLocalStorageService).set('ViewerData', series);
+    const ofOther = create();
+    ofOther.open([]);
+    expect([ofOther.isMissing, loads.length]).toEqual([true, 2]);
+  });
+});
