@@ -293,6 +293,26 @@ test('rows are copied as they are shown, without what is masked', async ({ page,
   await takeScreenshot(page, 'grid-pages');
 });
 
+test('copied rows are pasted over others, or as new ones', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/#/test/grid?rows=edit');
+  const grid = new Grid(page, 'Documents');
+
+  await grid.tick('Document 2');
+  const menu = new ContextMenu(grid.cell('Document 2'));
+  await menu.choose('Copy Options');
+  await menu.entries.getByText('Copy Selected', { exact: true }).click();
+  await page.getByText('Rows Copied').click();
+  await grid.tick('Document 3');
+  await new ContextMenu(grid.cell('Document 3')).choose('Paste Update');
+  await expect(grid.row('Document 2')).toHaveCount(2);
+  await expect(grid.row('Document 2').nth(1)).toContainText('Zoë Müller');
+  await new ContextMenu(grid.cell('Document 6')).choose('Paste New');
+  await expect(grid.element).toHaveAttribute('aria-rowcount', '10002');
+  await expect(grid.element.locator('.ox-grid-row-current')).toBeInViewport();
+  await takeScreenshot(page, 'grid-pasted');
+});
+
 test('fast scrolling and many sorts leave the page light', async ({ page }) => {
   await page.goto('/#/test/grid');
   const grid = new Grid(page, 'Documents');

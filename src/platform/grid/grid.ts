@@ -19,6 +19,7 @@ import { OxFeatureDetectionService } from '@platform/core/features/feature-detec
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import type { OxDataFilter } from '@platform/data/criteria/data-filter';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { Observable } from 'rxjs';
 import { OxButtonGroup } from '@platform/inputs/button-group/button-group';
 import { fitColumns } from './columns/column-fitting';
 import { OxGridColumns } from './columns/grid-columns';
@@ -39,6 +40,8 @@ import type { OxGridKey } from './model/grid-selection-options';
 import { createGridSettings } from './model/grid-settings';
 import type { OxGridDataState, OxGridSort } from './model/grid-state';
 import { gridStrings } from './model/grid-strings';
+import { OxGridPaste } from './paste/grid-paste';
+import type { OxGridClipboard } from './paste/grid-paste';
 import { OxGridCurrentRow } from './rows/current-row';
 import { OxGridLoading } from './rows/grid-loading';
 import { OxGridPaging } from './rows/grid-paging';
@@ -118,6 +121,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly sight = new OxGridSight();
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
+  private readonly pasting = new OxGridPaste(this);
   private readonly selectors = inject(OxGridSelectorService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
@@ -150,9 +154,15 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
       Object.assign(model, { sortable: false, sort: [], groupable: false, group: [] });
     }
     this.selectors.registerBindingForSelectAll(model, this.settings);
-    if (model.allowCopyOptions) {
-      model.contextMenuModel ??= { items: [this.copying.menuItem] };
-    }
+    model.contextMenuModel ??= {
+      items: [
+        ...this.pasting.menuItems,
+        ...(model.allowCopyOptions ? [{ ...this.copying.menuItem, divider: true }] : []),
+      ],
+      hideItem: ({ id }) =>
+        (id === 'pasteNew' && this.shouldHidePasteNew()) ||
+        (id === 'pasteUpdate' && this.shouldHidePasteUpdate()),
+    };
     paging.readPageSize();
     this.mustFitColumns = true;
   }
@@ -356,14 +366,18 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   }
 
   revealSlot(slot: number): void {
+    const { slots, sight } = this;
     if (this.isVirtual) {
-      this.sight.reveal(this.slots.topOf(slot), this.slots.heightOf(slot));
+      sight.reveal(slots.topOf(slot), slots.heightOf(slot));
+      this.redraw();
+      // What was only added now can't be scrolled to before it is drawn.
+      sight.reveal(slots.topOf(slot), slots.heightOf(slot));
     } else {
+      this.redraw();
       this.table
         .querySelector(`[aria-rowindex="${slot + 2}"]`)
         ?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
     }
-    this.redraw();
   }
 
   revealColumn(line: number): void {
@@ -497,6 +511,26 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     const { copying } = this;
     const text = copying.textOfSelected(copying.labels);
     void copying.copy(text, gridStrings.selectedRowsCopiedWithLabels);
+  }
+
+  pasteNew(): Observable<unknown> {
+    return this.pasting.pasteNew();
+  }
+
+  pasteUpdate(): Observable<unknown> {
+    return this.pasting.pasteUpdate();
+  }
+
+  shouldHidePasteNew(): boolean {
+    return !!this.model.disablePasteNew || !this.pasting.isOffered;
+  }
+
+  shouldHidePasteUpdate(): boolean {
+    return !!this.model.disablePasteUpdate || !this.pasting.isOffered;
+  }
+
+  getClipboard(): Observable<OxGridClipboard> {
+    return this.pasting.getClipboard();
   }
 
   // Loading

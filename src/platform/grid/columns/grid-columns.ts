@@ -187,6 +187,11 @@ export class OxGridColumns {
     }
   }
 
+  /** Whether the user has moved columns. */
+  get areMoved(): boolean {
+    return this.ordered(this.source) !== this.source;
+  }
+
   private ordered(source: OxGridColumn[]): OxGridColumn[] {
     const { order } = this;
     const isValid =

@@ -119,6 +119,8 @@ export interface OxGridColumn {
   dropDown?: OxChoiceModel;
   dropDownOptions?: OxGridDropDownOptions;
   editOptions?: OxGridColumnEditOptions;
+  /** Whether pasted lines find their rows by this column. */
+  isKeyField?: boolean;
   headerOptions?: OxGridHeaderOptions;
   // Screens keep settings of their own here, such as whether a press on the column does anything.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -159,6 +159,8 @@ interface OxGridUse {
   editCheckBoxCell?: boolean;
   /** Answers whether the focused editor counts as the last one of its row. */
   isLastEditableColumnEditor?: () => boolean | undefined;
+  disablePasteNew?: boolean;
+  disablePasteUpdate?: boolean;
   /** Whether the context menu offers to copy rows. */
   allowCopyOptions?: boolean;
   contextMenuModel?: OxContextMenuModel;

@@ -73,6 +73,7 @@ export const gridStrings = {
   datatypeError: 'Error converting datatype',
   duplicateRecord: 'Cannot insert duplicate record',
   formatMismatch: 'Content from clipboard does not match the grid format',
+  noSuchRow: 'There is no row for a line of the clipboard',
   pasteNew: 'Paste New',
   pasteUpdate: 'Paste Update',
   copyOptions: 'Copy Options \t \t',

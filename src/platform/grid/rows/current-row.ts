@@ -1,4 +1,4 @@
-import { defaultIfEmpty, filter, map, of, switchMap, tap } from 'rxjs';
+import { ReplaySubject, defaultIfEmpty, filter, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
@@ -110,31 +110,41 @@ export class OxGridCurrentRow {
 
   /** Makes a row the current one, with the binding of the pressed cell; both may be refused. */
   change(click: OxGridCellClick): void {
+    this.takeBinding(click.column.field).subscribe((isTaken) => {
+      if (isTaken) {
+        this.changeRow(click);
+      } else {
+        this.grid.selection.giveBack(click.dataItem);
+      }
+    });
+  }
+
+  /** Makes the grid's view the current one of the data model, unless somebody refuses. */
+  takeBinding(field?: string): Observable<boolean> {
     const { grid } = this;
     const binding = grid.getParsedBinding();
     const model = OxDataViewModelService.current;
     if (!binding || !model) {
-      this.changeRow(click);
-      return;
+      return of(true);
     }
     model.setCurrentComponent(grid);
     const { currentBinding } = model;
     if (currentBinding && OxBindingService.isViewEqual(currentBinding.view, binding.view)) {
-      this.changeRow(click);
-      return;
+      return of(true);
     }
+    const decided = new ReplaySubject<boolean>(1);
     model.setCurrentBinding(
-      OxBindingService.getBinding(binding.view, click.column.field),
+      OxBindingService.getBinding(binding.view, field),
       model.getPreviousComponent(),
       grid,
       (state) => {
-        if (state === OxViewChangeState.Cancelled) {
-          grid.selection.giveBack(click.dataItem);
-        } else if (state !== OxViewChangeState.Started) {
-          this.changeRow(click);
+        if (state !== OxViewChangeState.Started) {
+          decided.next(state !== OxViewChangeState.Cancelled);
+          decided.complete();
         }
       },
     );
+    return decided;
   }
 
   private changeRow({ dataItem, rowIndex, column }: OxGridCellClick): void {

@@ -163,6 +163,22 @@ export class OxGridSelection {
     this.grid.callBackEvent(OxGridEvent.selectedKeysChange, this.selectedKeys);
   }
 
+  /** Chooses rows that were pasted from chosen ones, and takes that back from the others. */
+  takePasted(lines: readonly { dataItem?: OxDataRow; isSelected?: boolean }[]): void {
+    const pasted = lines.filter(({ isSelected }) => isSelected !== undefined);
+    const keysOf = (wanted: boolean) =>
+      this.keysOf(
+        pasted.flatMap(({ dataItem, isSelected }) =>
+          dataItem && isSelected === wanted ? dataItem : [],
+        ),
+      );
+    if (pasted.length) {
+      const others = keysOf(false);
+      const keys = this.selectedKeys.filter((key) => !others.includes(key));
+      this.choose([...new Set([...keys, ...keysOf(true)])]);
+    }
+  }
+
   /** Puts the current row in the place of one that may not be chosen. */
   giveBack(row: OxDataRow): void {
     const { currentDataItem } = this.grid.settings;
