@@ -1,15 +1,9 @@
 import { userPreferences } from '@client/data/constants/user-preferences';
-import { ContextMenuViewModelBase } from '@client/data/context-menu-view-model';
 import type { MenuEntry } from '@client/data/context-menu-view-model';
 import { RetrieveActionId as Action } from '@client/data/enums/action-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { ResultRow } from '@client/data/results/result-row';
-import type { ActionMenuData } from '@client/shell/action-menu/app-context-menu';
-
-/** What the actions of result lists work on. */
-export interface ResultsMenuData extends ActionMenuData {
-  gridSelectedRows: ResultRow[];
-}
+import { ResultActionsMenuModel } from '@client/shell/action-menu/result-actions-menu-model';
 
 const entries: readonly MenuEntry<Action>[] = [
   [Action.View, 'resultActionsView'],
@@ -54,26 +48,21 @@ const notOnPhones: readonly Action[] = [
 const onlyForSelection: readonly Action[] = [Action.Email, Action.Freeze, Action.UnFreeze];
 
 /** The actions on the results of a search. */
-export class RetrieveActionsMenuModel extends ContextMenuViewModelBase {
+export class RetrieveActionsMenuModel extends ResultActionsMenuModel<Action> {
+  protected override readonly menuSetId = 'Retrieve_Actions';
+  protected override readonly entries = entries;
+  protected override readonly favourites = userPreferences.retrieveFavourites;
+
   constructor(
-    private readonly actions: MenuActionsPort,
+    actions: MenuActionsPort,
     private readonly isMobile: boolean,
   ) {
-    super();
+    super(actions);
   }
 
-  override initialize({ gridSelectedRows }: ResultsMenuData): void {
-    const { id: rootMenuId } = this.rootMenuItem;
-    const isHidden = (id: Action) =>
-      (this.isMobile && notOnPhones.includes(id)) ||
-      (!gridSelectedRows.length && onlyForSelection.includes(id));
-    this.menuModel = {
-      menuSetId: 'Retrieve_Actions',
-      rootMenuId,
-      items: this.createItems(entries, isHidden),
-      onAction: ({ id }) => this.actions.triggerAction(id!, gridSelectedRows),
-    };
-    this.favsInputModel.userPrefKey = userPreferences.retrieveFavourites.key;
-    this.favsInputModel.data = gridSelectedRows;
+  protected override isHidden(id: Action, rows: readonly ResultRow[]): boolean {
+    return (
+      (this.isMobile && notOnPhones.includes(id)) || (!rows.length && onlyForSelection.includes(id))
+    );
   }
 }

@@ -9,39 +9,34 @@ import type { OxPullToRefreshModel } from '@platform/components/gestures/pull-to
 import { OxNavLink } from '@platform/components/nav-link/nav-link';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
-import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { MenuActionsService } from '@client/actions/menu-actions-service';
 import { RetrieveEvents } from '@client/data/client-events';
-import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { ContextMenuType } from '@client/data/enums/action-enums';
 import { PredefinedSearch } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { SearchService } from '@client/data/proxies/search-service';
-import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { SearchRequest } from '@client/data/records/search-records';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SearchModelService } from '@client/data/results/search-model-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
-import { DataStoreService } from '@client/data/store/data-store-service';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
+import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
 import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
 import { CommonActionsViewModel } from '@client/shell/results/common-actions-view-model';
-import { arrangeColumns } from '@client/shell/results/result-columns';
 import { rowsPerBlock } from '@client/shell/results/result-list';
+import { ResultUpdates } from '@client/shell/results/result-updates';
 import { Results } from '@client/shell/results/results';
 import type { ResultsModel } from '@client/shell/results/results-model';
 import { appStrings } from '@client/strings/app-strings';
 import { RetrieveActionsMenuModel } from './retrieve-actions-menu-model';
-import type { ResultsMenuData } from './retrieve-actions-menu-model';
 import { createDefaultColumns } from './retrieve-columns';
 import { RetrieveList } from './retrieve-list';
-import { RetrieveUpdates } from './retrieve-updates';
 import { FieldedCriteriaViewModel } from './search/criteria/fielded-criteria-view-model';
 import { Search } from './search/search';
 
@@ -63,8 +58,6 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     },
   };
   protected readonly pullModel: OxPullToRefreshModel = { oxOnRefresh: () => this.searchAgain() };
-  private readonly columnChooser = inject(ColumnChooserViewModel);
-  private readonly dataStore = inject(DataStoreService);
   private readonly list = inject(RetrieveList);
   private readonly menuActions = inject(MenuActionsService);
   private readonly preferences = inject(UserPreferenceService);
@@ -78,7 +71,10 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   private readonly navigation = inject(Router).currentNavigation();
   protected readonly retModel: ResultsModel = {
     contextMenuType: ContextMenuType.Retrieve,
-    columns: this.readColumns(),
+    columns: inject(ColumnChooserViewModel).readColumns(
+      userPreferences.searchColumns,
+      createDefaultColumns,
+    ),
     columnsKey: userPreferences.searchColumns.key,
     list: this.list,
   };
@@ -86,7 +82,7 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   @ViewChild(Results) private resultsView!: Results;
 
   constructor() {
-    inject(RetrieveUpdates).follow();
+    inject(ResultUpdates).follow(this.list, '/retrieve');
     const commonActions = inject(CommonActionsViewModel);
     inject(VyrEventService)
       .on<FolderFilterNode | undefined>(RetrieveEvents.MoveToSelected)
@@ -95,15 +91,13 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   }
 
   ngAfterViewInit(): void {
+    this.list.show();
     const state = this.navigation?.extras.state;
     const request = state?.['searchRequest'] as string | undefined;
     const isKnown = this.navigation?.trigger === 'popstate' || state?.['isRebuilt'];
     if (request && !(isKnown && request === this.list.origin)) {
-      this.list.show();
       this.run(request);
-    } else if (this.list.request) {
-      this.list.show();
-    } else {
+    } else if (!this.list.request) {
       this.runDefaultSearch();
     }
   }
@@ -163,17 +157,5 @@ export class Retrieve implements AfterViewInit, OnDestroy {
       MaxRows: this.isMobile ? rowsPerBlock : this.preferences.read(userPreferences.gridMaxRows),
     });
     this.list.search(request).subscribe(() => (this.list.origin = text));
-  }
-
-  private readColumns(): OxGridColumn[] {
-    let columns = this.preferences.read(userPreferences.searchColumns) as OxGridColumn[];
-    if (!columns.length) {
-      columns = createDefaultColumns();
-      // The column chooser starts from them.
-      const { key } = userPreferences.searchColumns;
-      this.columnChooser.updateColUserPreferences(key, columns, false);
-    }
-    const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
-    return arrangeColumns(columns, fields);
   }
 }

@@ -36,8 +36,12 @@ export const appRoutes: Routes = [
       later('diagnostics', 'diagnostics'),
       later('user-preferences', 'userPreferences'),
       screenRoute('capture', () => import('@client/capture/capture').then((file) => file.Capture)),
-      later('workflow', 'workflow'),
-      later('approvalRequests', 'approvals'),
+      screenRoute('workflow', () =>
+        import('@client/workflow/lists/workflow-queue').then((file) => file.WorkflowQueue),
+      ),
+      screenRoute('approvalRequests', () =>
+        import('@client/workflow/lists/approval-requests').then((file) => file.ApprovalRequests),
+      ),
       later('auditTrail', 'auditTrail'),
       later('biometric-login', 'biometricLogin'),
     ],

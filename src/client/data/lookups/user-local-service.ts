@@ -30,15 +30,19 @@ export class UserLocalService {
     return this.dataStore.getData(DataStoreKeys.GatewayPermissions);
   }
 
+  /** Whether the signed-in user may see the workflow queues of others. */
+  mayChooseQueue(): boolean {
+    const permissions = this.dataStore.peek<GatewayPermission>(DataStoreKeys.GatewayPermissions);
+    return !this.areQueuesRestricted() || FlagUtils.hasFlag(permissions, GatewayPermission.WFAdmin);
+  }
+
   /** The users whose workflow queues the given one, the signed-in user, may see. */
   getFilteredUserQueues(currentUser: User): User[] {
-    const permissions = this.dataStore.peek<GatewayPermission>(DataStoreKeys.GatewayPermissions);
-    const isAdministrator = FlagUtils.hasFlag(permissions, GatewayPermission.WFAdmin);
-    return this.areQueuesRestricted() && !isAdministrator
-      ? [currentUser]
-      : this.utility.getUsers(this.dataStore.peek<User[]>(DataStoreKeys.Users), {
+    return this.mayChooseQueue()
+      ? this.utility.getUsers(this.dataStore.peek<User[]>(DataStoreKeys.Users), {
           siteUsersOnly: true,
-        });
+        })
+      : [currentUser];
   }
 
   private areQueuesRestricted(): boolean {

@@ -2,15 +2,36 @@ import { Injectable, inject } from '@angular/core';
 import { swapInArray } from '@platform/core/utils/lists';
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import type { OxGridColumnReorder, OxGridColumnResize } from '@platform/grid/model/grid-model';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import type { Preference } from '@client/data/constants/preference-forms';
+import type { StoredColumn } from '@client/data/constants/user-preferences';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { UserService } from '@client/data/proxies/user-service';
-import { resizedLeastWidth } from '../results/result-columns';
+import type { DatabaseField } from '@client/data/records/custom-field-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { arrangeColumns, resizedLeastWidth } from '../results/result-columns';
 
 /** Keeps the columns of result lists, each list under the key of a user preference. */
 @Injectable({ providedIn: 'root' })
 export class ColumnChooserViewModel {
+  private readonly dataStore = inject(DataStoreService);
   private readonly preferences = inject(UserPreferenceService);
   private readonly userService = inject(UserService);
+
+  /** The columns of a list, for its screen; those of `createDefaults` when its user has chosen none. */
+  readColumns(
+    preference: Preference<readonly StoredColumn[]>,
+    createDefaults: () => OxGridColumn[],
+  ): OxGridColumn[] {
+    let columns = this.preferences.read(preference) as OxGridColumn[];
+    if (!columns.length) {
+      columns = createDefaults();
+      // The column chooser starts from them.
+      this.updateColUserPreferences(preference.key, columns, false);
+    }
+    const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
+    return arrangeColumns(columns, fields);
+  }
 
   /** Stores columns, whose first one is never shown. Defaults need not be sent to the server. */
   updateColUserPreferences(key: string, columns: readonly OxGridColumn[], isSent = true): void {

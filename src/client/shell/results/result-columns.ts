@@ -23,9 +23,7 @@ export function arrangeColumns(
   names.set(typeField, appStrings.type);
   return columns.map((stored, index) => {
     const column = { ...stored, title: names.get(stored.field) ?? stored.title };
-    return isResized(column)
-      ? column
-      : { ...column, ...usualSize(column, index === columns.length - 1) };
+    return isResized(column) ? column : { ...column, ...usualSize(column, index, columns.length) };
   });
 }
 
@@ -33,16 +31,20 @@ function isResized({ minResizableWidth, width }: OxGridColumn): boolean {
   return minResizableWidth === resizedLeastWidth && width !== newColumnWidth;
 }
 
-function usualSize({ field }: OxGridColumn, isLast: boolean): Partial<OxGridColumn> {
+function usualSize({ field }: OxGridColumn, index: number, count: number): Partial<OxGridColumn> {
   switch (field) {
     case idField:
       return { width: 30, minResizableWidth: 30 };
     case typeField:
       return { width: 64, minResizableWidth: 40 };
     case titleField:
-      return { width: undefined, minResizableWidth: 100 };
+      // Many columns leave it no room.
+      return { width: count > 7 ? 240 : undefined, minResizableWidth: 100 };
     default:
-      return { minResizableWidth: 40, ...(isLast ? { width: 299 } : { autoSize: true }) };
+      return {
+        minResizableWidth: 40,
+        ...(index === count - 1 ? { width: 299 } : { autoSize: true }),
+      };
   }
 }
 

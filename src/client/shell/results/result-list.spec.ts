@@ -63,8 +63,19 @@ describe('ResultList', () => {
     expect(handleError).toHaveBeenCalledTimes(1);
     expect(stored()).toBe('oak 0 ab');
     list.search(requestFor('elm')).subscribe();
+    // A change elsewhere must not bring the former search back.
+    list.refresh().subscribe();
+    expect([list.wanted, list.calls[4].request].map((wanted) => wanted?.TextCriteria)).toEqual([
+      'elm',
+      'elm',
+    ]);
     list.stop();
-    expect(list.isBusy).toBe(false);
+    expect([list.isBusy, list.wanted?.TextCriteria]).toEqual([false, 'oak']);
+
+    // Nothing may act on the search of another screen.
+    list.clear();
+    list.show();
+    expect(stored()).toBe('undefined undefined undefined');
   });
 
   it('loads further rows one block at a time, until an empty one', () => {

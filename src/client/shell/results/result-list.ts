@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { EMPTY, Subject, defer, map, takeUntil } from 'rxjs';
+import { EMPTY, Subject, defer, finalize, map, takeUntil } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxGridSort } from '@platform/grid/model/grid-state';
 import { OxSessionScope } from '@platform/session/session-scope';
@@ -30,8 +30,8 @@ export interface ResultListView {
  * Only an answer changes them: while a search runs, and when it fails, the former list stays, and with
  * it the request that batch actions and exports read from the data store.
  */
-export abstract class ResultList {
-  request?: SearchRequest;
+export abstract class ResultList<Request extends SearchRequest = SearchRequest> {
+  request?: Request;
   rows: ResultRow[] = [];
   /** How many rows the server has. */
   total = 0;
@@ -43,26 +43,27 @@ export abstract class ResultList {
   mergedId?: string;
   /** Emits when other rows have taken the place of the former ones. */
   readonly replaced = new Subject<void>();
+  /** The request of a search that is under way. */
+  private awaited?: Request;
   private readonly dataStore = inject(DataStoreService);
   private readonly question = new ServerQuestion();
   private readonly stopped = new Subject<void>();
 
   constructor() {
-    inject(OxSessionScope).onClear(() => {
-      this.stop();
-      this.request = undefined;
-      this.rows = [];
-      this.total = 0;
-      this.forgetView();
-    });
+    inject(OxSessionScope).onClear(() => this.clear());
   }
 
   /** Asks the server for the rows of a request. */
-  protected abstract load(request: SearchRequest): Observable<ListAnswer | null | undefined>;
+  protected abstract load(request: Request): Observable<ListAnswer | null | undefined>;
 
   /** Whether an answer is awaited. */
   get isBusy(): boolean {
     return this.question.isBusy;
+  }
+
+  /** The number of items that a phone tells. */
+  get count(): number {
+    return this.total;
   }
 
   /** Whether the server has rows that are not here. */
@@ -70,12 +71,26 @@ export abstract class ResultList {
     return this.rows.length < this.total;
   }
 
+  /** What the user has asked for last; the list shows it once its rows are here. */
+  get wanted(): Request | undefined {
+    return this.awaited ?? this.request;
+  }
+
   /** Searches, and emits once the found rows are here. The newest search wins. */
-  search(request: SearchRequest): Observable<void> {
-    return this.ask(request).pipe(
+  search(request: Request): Observable<void> {
+    return defer(() => {
+      const answer = this.ask(request);
+      this.awaited = request;
+      return answer;
+    }).pipe(
       map(({ rows, total }) => {
         this.forgetView();
         this.replace(request, rows, total);
+      }),
+      finalize(() => {
+        if (this.awaited === request) {
+          this.awaited = undefined;
+        }
       }),
     );
   }
@@ -85,12 +100,20 @@ export abstract class ResultList {
    * left of those that were merged.
    */
   refresh(mergedId?: string): Observable<void> {
-    return defer(() => (this.request ? this.ask(this.request) : EMPTY)).pipe(
-      map(({ rows, total }) => {
-        this.mergedId = mergedId;
-        this.replace(this.request!, rows, total);
-      }),
-    );
+    return defer(() => {
+      const { awaited, request } = this;
+      if (awaited) {
+        return this.search(copyOf(awaited, {}));
+      }
+      return request
+        ? this.ask(request).pipe(
+            map(({ rows, total }) => {
+              this.mergedId = mergedId;
+              this.replace(request, rows, total);
+            }),
+          )
+        : EMPTY;
+    });
   }
 
   /** Adds the next rows, unless an answer is awaited already. */
@@ -119,7 +142,19 @@ export abstract class ResultList {
         Results: this.rows,
         Total: this.total,
       });
+    } else {
+      this.dataStore.deleteCollection(DataStoreKeys.SearchRequest);
+      this.dataStore.deleteCollection(DataStoreKeys.SearchResult);
     }
+  }
+
+  /** Forgets what was found, for a screen that begins anew. */
+  clear(): void {
+    this.stop();
+    this.request = undefined;
+    this.rows = [];
+    this.total = 0;
+    this.forgetView();
   }
 
   /** Drops the question that waits for its answer: by then another list may be on screen. */
@@ -127,7 +162,7 @@ export abstract class ResultList {
     this.stopped.next();
   }
 
-  private ask(request: SearchRequest): Observable<{ rows: ResultRow[]; total: number }> {
+  private ask(request: Request): Observable<{ rows: ResultRow[]; total: number }> {
     return this.question.ask(this.load(request)).pipe(
       takeUntil(this.stopped),
       map((answer) => {
@@ -137,7 +172,7 @@ export abstract class ResultList {
     );
   }
 
-  private replace(request: SearchRequest, rows: ResultRow[], total: number): void {
+  private replace(request: Request, rows: ResultRow[], total: number): void {
     this.keep(request, rows, total);
     this.replaced.next();
   }
@@ -148,7 +183,7 @@ export abstract class ResultList {
     this.selectedIds = [];
   }
 
-  private keep(request: SearchRequest, rows: ResultRow[], total: number): void {
+  private keep(request: Request, rows: ResultRow[], total: number): void {
     this.request = request;
     this.rows = rows;
     this.total = total;
@@ -157,6 +192,9 @@ export abstract class ResultList {
 }
 
 /** The request with other members. It may have some that the record type doesn't know. */
-export function copyOf(request: SearchRequest, changes: Partial<SearchRequest>): SearchRequest {
+export function copyOf<Request extends SearchRequest>(
+  request: Request,
+  changes: Partial<SearchRequest>,
+): Request {
   return Object.assign(new SearchRequest(), request, changes);
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { finalize } from 'rxjs';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -28,8 +27,6 @@ export class Results implements OnInit {
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected sortingOptions: { field: string; title: string }[] = [];
   private readonly results = inject(SearchGridResultService);
-  /** The order that has been asked for; the list has it once its rows are here. */
-  private wanted?: SearchRequest;
 
   @ViewChild(AppTile) private tiles?: AppTile;
 
@@ -43,28 +40,16 @@ export class Results implements OnInit {
   }
 
   protected get sortBy(): string | undefined {
-    return (this.wanted ?? this.model.list.request)?.SortBy;
+    return this.model.list.wanted?.SortBy;
   }
 
   protected get isAscending(): boolean {
-    return (this.wanted ?? this.model.list.request)?.SortOrder === 'asc';
+    return this.model.list.wanted?.SortOrder === 'asc';
   }
 
   protected sort(changes: Partial<SearchRequest>): void {
     const { list } = this.model;
     // What was chosen a moment ago still counts.
-    const former = this.wanted ?? list.request!;
-    const wanted = copyOf(former, { Start: 0, MaxRows: rowsPerBlock, ...changes });
-    this.wanted = wanted;
-    list
-      .search(wanted)
-      .pipe(
-        finalize(() => {
-          if (this.wanted === wanted) {
-            this.wanted = undefined;
-          }
-        }),
-      )
-      .subscribe();
+    list.search(copyOf(list.wanted!, { Start: 0, MaxRows: rowsPerBlock, ...changes })).subscribe();
   }
 }

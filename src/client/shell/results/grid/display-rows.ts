@@ -9,9 +9,10 @@ import type { ResultNames } from '../values/result-names';
 /** Makes the rows of a grid: each is a result row with a member for every column of its own. */
 export class DisplayRows {
   private readonly fields: readonly string[];
+  private readonly otherFields: readonly string[];
   private readonly resolver: DynamicFieldResolver;
 
-  /** Columns that no database field stands behind show members of the rows as they are. */
+  /** Columns that no database field stands behind show members of the rows as they are, if there are any. */
   constructor(
     private readonly names: ResultNames,
     fields: readonly (string | undefined)[],
@@ -19,14 +20,14 @@ export class DisplayRows {
   ) {
     const ids = new Set(databaseFields.map(({ Id }) => Id));
     this.resolver = new DynamicFieldResolver(names);
-    this.fields = fields
-      .filter((field) => field !== undefined)
-      .filter(
-        (field) =>
-          field === approvalsField ||
-          field === typeField ||
-          ids.has(isCustomField(field) ? Utilities.convertToGuid(field) : field),
-      );
+    const known = fields.filter((field) => field !== undefined);
+    this.fields = known.filter(
+      (field) =>
+        field === approvalsField ||
+        field === typeField ||
+        ids.has(isCustomField(field) ? Utilities.convertToGuid(field) : field),
+    );
+    this.otherFields = known.filter((field) => !this.fields.includes(field));
   }
 
   create(row: ResultRow): OxDataRow {
@@ -40,6 +41,9 @@ export class DisplayRows {
         field === approvalsField
           ? createApprovalsDisplay(row as ResultRow, this.names)
           : this.resolver.getValuesByField(row as ResultRow, field);
+    }
+    for (const field of this.otherFields) {
+      row[field] ??= this.resolver.getValuesByField(row as ResultRow, field);
     }
     return row;
   }

@@ -4,7 +4,7 @@ import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil } f
 import type { Subscription } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
-import { RetrieveList } from './retrieve-list';
+import type { ResultList } from './result-list';
 
 /** A deletion that the user has insisted on is announced by the address that it was sent to. */
 const insistedDeletion = 'MaravelV2/SearchResult.svc/rest/Delete';
@@ -13,18 +13,17 @@ const insistedDeletion = 'MaravelV2/SearchResult.svc/rest/Delete';
 const delays = { change: 2000, deletionInViewer: 2500 };
 
 /**
- * Searches again after what changes the results, on their screen and in a document that was opened from
- * there. It ends when the user goes anywhere else.
+ * Searches again after what changes the results of a list, on its screen and in a document that was
+ * opened from there. It ends when the user goes anywhere else.
  */
 @Injectable({ providedIn: 'root' })
-export class RetrieveUpdates {
+export class ResultUpdates {
   private readonly events = inject(VyrEventService);
-  private readonly list = inject(RetrieveList);
   private readonly router = inject(Router);
   private following?: Subscription;
 
-  /** To be called by each screen of results when it opens. */
-  follow(): void {
+  /** To be called by each screen of results when it opens, with its address, such as "/retrieve". */
+  follow(list: ResultList, address: string): void {
     this.following?.unsubscribe();
     const after = (event: string, time: number) =>
       this.events.on(event).pipe(switchMap((payload) => of(payload).pipe(delay(time))));
@@ -35,20 +34,20 @@ export class RetrieveUpdates {
       after(ViewerEvents.Delete, delays.deletionInViewer),
       after(insistedDeletion, delays.change),
     ).pipe(
-      switchMap(() => this.router.navigateByUrl('/retrieve')),
+      switchMap(() => this.router.navigateByUrl(address)),
       map(() => undefined),
     );
     const isElsewhere = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
-      map(({ urlAfterRedirects }) => /^\/(retrieve|viewer)\b/.test(urlAfterRedirects)),
-      filter((isNear) => !isNear),
+      map(({ urlAfterRedirects }) => urlAfterRedirects.split(/[/?#]/)[1]),
+      filter((screen) => screen !== 'viewer' && `/${screen}` !== address),
       take(1),
     );
     this.following = merge(changes, deletions)
       .pipe(
-        switchMap((mergedId) => this.list.refresh(mergedId)),
+        switchMap((mergedId) => list.refresh(mergedId)),
         takeUntil(isElsewhere),
-        finalize(() => this.list.stop()),
+        finalize(() => list.stop()),
       )
       .subscribe();
   }
