@@ -87,12 +87,13 @@ test('nothing runs in a text, and what browsers cannot show is saved', async ({
   await takeScreenshot(page, 'text-file');
 
   await openDocument(page, 'House rules');
-  const download = page.waitForEvent('download');
-  await new Button(page, 'Click here to download').press();
-  expect((await download).suggestedFilename()).toBe('House rules.docx');
+  const button = new Button(page, 'Click here to download');
   await server.misbehave({ operation: 'GetNativeDownload', status: 500 });
-  await new Button(page, 'Click here to download').press();
+  await button.press();
   await expect(new Toast(page, 'Unable to download').element).toBeVisible();
+  const download = page.waitForEvent('download');
+  await button.press();
+  expect((await download).suggestedFilename()).toBe('House rules.docx');
   errors.length = 0;
 });
 
