@@ -1,7 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button } from './handles/fields.ts';
+import { Button, CheckBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
-import { Toast } from './handles/panels.ts';
+import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { DocumentPages } from './handles/viewer.ts';
@@ -20,7 +20,16 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
   await pages.expectViewed(1, 25);
   await expectAccessible(page);
   await takeScreenshot(page, 'viewer-pages');
+  await pages.scrollTo(5);
+  // On a turned tablet the pages stand elsewhere.
+  const { width, height } = page.viewportSize()!;
+  await page.setViewportSize(isPhone() ? { width: 1100, height } : { width: 800, height });
+  await expect(pages.picture(5)).toBeInViewport();
+  await pages.expectViewed(5, 25);
+  await page.setViewportSize({ width, height });
+  await expect(pages.picture(5)).toBeInViewport();
   await pages.scrollTo(25);
+  await expect(pages.picture(25)).toBeInViewport();
 
   await page.reload();
   await expect(pages.picture(1)).toBeVisible();
@@ -137,4 +146,27 @@ test('an action fits the pages, or shows the file itself, also next time', async
   await page.reload();
   await run('View Image');
   await expect(pages.picture(1)).toBeVisible();
+});
+
+test('a related document is opened, and the columns of their list are chosen', async ({ page }) => {
+  const pages = new DocumentPages(page);
+  const card = new PanelCard(page, 'Related Documents');
+  await pages.find('Nordwald Timber, invoice');
+  await card.toggle();
+  const related = card.element.getByRole('link', { name: 'Nordwald Timber' }).first();
+  await expect(related).toBeVisible();
+  await new Button(card.element, 'Select Columns').press();
+  const columns = new SlideOut(page, 'Select Columns');
+  await new CheckBox(columns.element, 'Keywords').set(true);
+  await columns.press('Save');
+  await expect(card.element.getByRole('columnheader', { name: 'Keywords' })).toBeVisible();
+  await takeScreenshot(page, 'viewer-related');
+
+  const title = (await related.textContent())!.trim();
+  const former = page.url();
+  const other = isPhone() ? page : page.waitForEvent('popup');
+  await related.click();
+  const opened = await other;
+  await expect(opened.getByRole('textbox', { name: 'Title' })).toHaveValue(title);
+  expect(page.url() === former).toBe(!isPhone());
 });

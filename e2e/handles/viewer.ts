@@ -11,7 +11,7 @@ export class DocumentPages {
 
   constructor(page: Page) {
     this.element = page.locator('app-document-viewer');
-    this.area = this.element.getByRole('region', { name: 'Page' });
+    this.area = this.element.getByRole('region', { name: 'Page', exact: true });
   }
 
   /** Searches for a document and opens it. */
@@ -32,10 +32,12 @@ export class DocumentPages {
     await expect(this.element.getByText(`Page ${page} of ${count}`)).toBeAttached();
   }
 
+  /** Scrolls down until a page is the one that is being read. */
   async scrollTo(page: number): Promise<void> {
+    const viewed = this.element.getByText(`Page ${page} of`);
     await expect(async () => {
       await this.area.evaluate((area) => area.scrollBy(0, area.clientHeight));
-      await expect(this.picture(page)).toBeInViewport({ timeout: 100 });
+      await expect(viewed).toBeAttached({ timeout: 50 });
     }).toPass({ intervals: [10] });
   }
 

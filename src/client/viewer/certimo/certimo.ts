@@ -37,9 +37,10 @@ export class Certimo implements OnChanges {
     scrollable: 'virtual',
     sortable: false,
     selectable: false,
+    autoSizeColumns: true,
     columns: [
-      { field: 'PageOrder', title: appStrings.sequence, width: 80 },
-      { field: 'CertimoStatus', title: appStrings.status, width: 88 },
+      { field: 'PageOrder', title: appStrings.sequence },
+      { field: 'CertimoStatus', title: appStrings.status },
       { field: 'SecureDate', title: appStrings.date },
     ],
   };

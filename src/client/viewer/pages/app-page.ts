@@ -11,7 +11,6 @@ import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angula
 import { OxButton } from '@platform/components/button/button';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
-import { OxGrowingList } from '@platform/components/growing-list/growing-list';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { VyrEventService } from '@client/data/event-service';
@@ -41,6 +40,9 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   /** 0, 90, 180 or 270 degrees. */
   @Input() rotation = 0;
 
+  /** What the pages scroll in. */
+  @Input({ required: true }) area!: HTMLElement;
+
   @ViewChild('frame') private readonly frame!: ElementRef<HTMLElement>;
   @ViewChild('picture') private readonly picture!: ElementRef<HTMLImageElement>;
 
@@ -54,8 +56,6 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private pinch?: { scale: Scale; point: Point };
   private recognizer?: GestureRecognizer;
   private sight?: IntersectionObserver;
-  /** What the pages scroll in. */
-  private readonly area = inject(OxGrowingList).element;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
   private readonly files = inject(FileEndpoint);
@@ -161,6 +161,7 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private answerGesture(event: OxGestureEvent): void {
     switch (event.type) {
       case 'pinchstart':
+        this.zone.run(() => this.reportAsViewed());
         this.isPinched = true;
         this.pinch = { scale: this.scale, point: this.findPoint(event.center) };
         break;
