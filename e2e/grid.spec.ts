@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises';
+import { strFromU8, unzipSync } from 'fflate';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
@@ -311,6 +313,58 @@ test('copied rows are pasted over others, or as new ones', async ({ page, contex
   await expect(grid.element).toHaveAttribute('aria-rowcount', '10002');
   await expect(grid.element.locator('.ox-grid-row-current')).toBeInViewport();
   await takeScreenshot(page, 'grid-pasted');
+});
+
+test('rows are exported to a spreadsheet, and a page to a document', async ({ page, errors }) => {
+  const save = async (button: string) => {
+    const download = page.waitForEvent('download');
+    await new Button(page, button).press();
+    const file = await download;
+    return { name: file.suggestedFilename(), content: await readFile(await file.path()) };
+  };
+  // The page reads its address once.
+  const open = async (rows: string) => {
+    await page.goto(`/#/test/grid?rows=${rows}`);
+    await page.reload();
+  };
+  await open('groups');
+  const grid = new Grid(page, 'Documents');
+  await grid.tick('Document 6');
+  await grid.tick('Document 2');
+  const sheet = await save('Export selected to Excel');
+  expect(sheet.name).toBe('Export.xlsx');
+  const texts = strFromU8(unzipSync(sheet.content)['xl/sharedStrings.xml']).match(
+    /[^<>]+(?=<\/t>)/g,
+  );
+  expect(texts!.slice(12)).toEqual([
+    'Kind: Contract',
+    'Document 2',
+    'Contract',
+    'Zoë Müller',
+    expect.stringContaining('1/2/2024'),
+    '****',
+    '/Archive/2018/Zoë Müller',
+    'doc-1',
+    'Document 6',
+    'John Smith',
+    expect.stringContaining('1/6/2024'),
+    '/Archive/2022/John Smith',
+    'doc-5',
+  ]);
+
+  await open('pages');
+  const document = await save('Export to PDF');
+  expect(document.name).toBe('Documents.pdf');
+  expect(document.content.subarray(0, 4).toString()).toBe('%PDF');
+
+  await open('loader');
+  await new Button(page, 'Break loader').press();
+  await new Button(page, 'Export to Excel').press();
+  await expect(page.getByText('The loader is broken.')).toBeVisible();
+  errors.length = 0;
+  await page.reload();
+  await new Button(page, 'Export to Excel').press();
+  await expect(page.getByText('Exported the first 5000 records')).toBeVisible();
 });
 
 test('fast scrolling and many sorts leave the page light', async ({ page }) => {

@@ -206,12 +206,17 @@ export class TestGridPage {
       case 'view':
         return Object.assign(model, { oxBinding: 'Documents' });
       case 'loader':
-        return Object.assign(model, { loader: this.loader, pageSize: 100 });
+        return Object.assign(model, {
+          loader: this.loader,
+          pageSize: 100,
+          exportExcel: { allPages: true, builtInExportButton: true },
+        });
       case 'groups':
         return Object.assign(model, {
           data: this.rows,
           groupable: true,
           group: [{ field: 'Kind' }],
+          exportExcel: { builtInExportButton: true, builtInExportSelectedRowsButton: true },
           toolbarButtonGroup: {
             data: [{ labelText: 'First row' }],
             oxOnClick: () => model.componentInstance!.reveal(0),
@@ -242,6 +247,7 @@ export class TestGridPage {
           scrollable: 'scrollable',
           pageable: true,
           pageSize: 50,
+          exportPdf: { builtInExportButton: true, landscape: true, fileName: 'Documents.pdf' },
         });
       default:
         return Object.assign(model, { data: this.rows });

@@ -11,9 +11,11 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked } from '@angular/core';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
+import { OxButton } from '@platform/components/button/button';
 import { OxContextMenu } from '@platform/components/menu/context-menu';
 import { OxPopover } from '@platform/components/tooltip/popover';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
@@ -31,6 +33,7 @@ import { OxGridEditing } from './editing/grid-editing';
 import { OxGridEditMode } from './model/grid-editing-options';
 import type { OxGridEditState } from './model/grid-editing-options';
 import { OxGridGroups } from './groups/grid-groups';
+import { OxGridExport } from './export/grid-export';
 import { OxGridEvents } from './grid-events';
 import { OxGridGroupPanel } from './groups/group-panel';
 import { OxGridConstants } from './model/grid-constants';
@@ -76,6 +79,7 @@ const linkDelay = 100;
   encapsulation: ViewEncapsulation.None,
   imports: [
     NgTemplateOutlet,
+    OxButton,
     OxBindingItem,
     OxContextMenu,
     OxButtonGroup,
@@ -119,9 +123,11 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly editing = new OxGridEditing(this);
   readonly editKeys = new OxGridEditKeys(this);
   readonly sight = new OxGridSight();
+  protected readonly buttonStyle = OxButtonStyle.Outline;
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
   private readonly pasting = new OxGridPaste(this);
+  private readonly exporting = new OxGridExport(this);
   private readonly selectors = inject(OxGridSelectorService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
@@ -533,6 +539,20 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     return this.pasting.getClipboard();
   }
 
+  /** Saves the rows as a spreadsheet, as the model's `exportExcel` says. */
+  exportExcel(): void {
+    void this.exporting.saveSheet();
+  }
+
+  exportSelectedToExcel(): void {
+    void this.exporting.saveSelected();
+  }
+
+  /** Saves the rows as a document, as the model's `exportPdf` says. */
+  exportPdf(): void {
+    void this.exporting.saveDocument();
+  }
+
   // Loading
 
   get isLoading(): boolean {
@@ -540,6 +560,17 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     const isAskedFor =
       typeof loadingIndicator === 'function' ? loadingIndicator(this) : loadingIndicator;
     return !this.isDesignMode && (this.queryCount > 0 || !!isAskedFor);
+  }
+
+  protected get hasToolbar(): boolean {
+    const { exportPdf, exportExcel, toolbarButtonGroup, toolbarTemplate } = this.model;
+    return !!(
+      exportPdf?.builtInExportButton ||
+      exportExcel?.builtInExportButton ||
+      exportExcel?.builtInExportSelectedRowsButton ||
+      toolbarButtonGroup ||
+      toolbarTemplate
+    );
   }
 
   protected get emptyText(): string {

@@ -48,8 +48,7 @@ export class OxGridCopy {
   }
 
   textOfSelected(startText = ''): string {
-    const { selection, rows } = this.grid;
-    return startText + this.textOf(rows.arrange(selection.getSelectedDataRows()));
+    return startText + this.textOf(this.grid.selection.rowsInOrder);
   }
 
   /** The line of captions that stands above copied rows. */

@@ -105,7 +105,7 @@ export class OxGridGroups {
   }
 
   /** The column's title and the value, written as in its cells. */
-  textOf({ group }: OxGroupHeader): string {
+  textOf(group: OxGridGroup): string {
     const column = this.columnOf(group.field);
     return `${this.titleOf(group.field)}: ${this.valueText(group, column) || "''"}`;
   }

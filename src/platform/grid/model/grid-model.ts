@@ -13,6 +13,7 @@ import type { OxGrid } from '../grid';
 import type { OxGridDataLoader } from '../rows/grid-data-loader';
 import type { OxGridColumn } from './grid-column';
 import type { OxGridEditOptions } from './grid-editing-options';
+import type { OxGridExportExcelOptions, OxGridExportPdfOptions } from './grid-export-options';
 import type { OxGridSelectable, OxGridSelectionOptions } from './grid-selection-options';
 import type {
   OxGridDataState,
@@ -159,6 +160,8 @@ interface OxGridUse {
   editCheckBoxCell?: boolean;
   /** Answers whether the focused editor counts as the last one of its row. */
   isLastEditableColumnEditor?: () => boolean | undefined;
+  exportExcel?: OxGridExportExcelOptions;
+  exportPdf?: OxGridExportPdfOptions;
   disablePasteNew?: boolean;
   disablePasteUpdate?: boolean;
   /** Whether the context menu offers to copy rows. */

@@ -78,6 +78,12 @@ export class OxGridLoading {
     return this.loader.retrieve(this.grid, { ...this.arrangement, skip: 0, take });
   }
 
+  /** The first rows for a file, which shows them whatever the filter. */
+  retrieveForExport(take: number): Observable<OxGridPage> {
+    const { sort, group } = this.arrangement;
+    return this.loader.retrieve(this.grid, { skip: 0, take, sort, group, export: take });
+  }
+
   stop(): void {
     this.answers?.unsubscribe();
     this.loader.cancel();

@@ -33,6 +33,11 @@ export class OxGridRows {
     return this.shown[place - this.offset];
   }
 
+  /** The rows from one place up to another. */
+  between(first: number, end: number): readonly OxDataRow[] {
+    return this.shown.slice(first - this.offset, end - this.offset);
+  }
+
   /** The rows in hand, among them those that a loader serves part by part. */
   get held(): readonly OxDataRow[] {
     const { data } = this.grid.model;

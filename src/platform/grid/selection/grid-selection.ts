@@ -198,6 +198,13 @@ export class OxGridSelection {
     return rows.filter((row) => row !== undefined);
   }
 
+  /** The chosen rows in hand that pass the filter, in the order on the screen. */
+  get rowsInOrder(): OxDataRow[] {
+    const { rows } = this.grid;
+    const chosen = new Set(this.getSelectedDataRows());
+    return rows.arrange(rows.held).filter((row) => chosen.has(row));
+  }
+
   /** Finds out whether the rows that are shown are chosen: all, some or none of them. */
   updateState(): void {
     const { rows, settings } = this.grid;
