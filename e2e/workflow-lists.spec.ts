@@ -1,7 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { TextBox } from './handles/fields.ts';
 import { ActionMenu } from './handles/menus.ts';
-import { SlideOut, Toast } from './handles/panels.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { WorkflowQueue } from './handles/workflow.ts';
@@ -99,4 +99,67 @@ test('a request is denied with a reason, which is recalled, and approved once', 
   await page.goBack();
   await expect(requests.row('Lakeside Energy')).toBeVisible();
   await expect(requests.row('Hotel, Ben Ortiz')).toBeHidden();
+});
+
+test('chosen documents get another workflow, also when the user has to insist', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const { list } = new WorkflowQueue(page);
+  const actions = new ActionMenu(page, 'Actions');
+  const dialog = new SlideOut(page, 'Assign Workflow');
+  const chooseWorkflow = async (panel: SlideOut, name: string) => {
+    const box = new TextBox(panel.element, 'Name').element;
+    await box.fill(name);
+    await box.press('Enter');
+    await expect(box).toHaveValue(name);
+  };
+  await page.goto('/#/workflow');
+  await expect(list.row('Train ticket')).toBeVisible();
+  await actions.open();
+  await actions.choose('Workflow');
+  await actions.choose('Change Assignee');
+  await new Toast(page, 'Please select at least 1 Item').element.click();
+  await page.keyboard.press('Escape');
+  await expect(actions.element).toBeHidden();
+
+  for (const title of ['Train ticket', 'Trade fair dinner']) await list.select(list.row(title));
+  await actions.open();
+  await actions.choose('Workflow');
+  await actions.choose('Assign Workflow');
+  await expect(dialog.element.getByRole('button', { name: 'Assign' })).toBeDisabled();
+  await chooseWorkflow(dialog, 'Second Opinion');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'assign-workflow');
+  await server.misbehave({
+    operation: 'AssignWorkflow',
+    error: {
+      Message: 'One is frozen. Go on?',
+      Type: 'Maravel.Framework.DataContracts.OverridableException',
+    },
+  });
+  await dialog.press('Assign');
+  await new MessagePanel(page, 'One is frozen.').answer('OK');
+  await expect(list.rows.filter({ hasText: 'Second Opinion' })).toHaveCount(2);
+  const [, { request }] = await server.calls('Workflow/AssignWorkflow');
+  expect(request).toMatchObject({ ReplaceWorkflow: true, PackageIds: [] });
+  expect((request as { VersionIds: string[] }).VersionIds).toHaveLength(2);
+
+  // All that is asked for goes elsewhere, and nothing else.
+  await page.goto('/#/approvalRequests');
+  await expect(list.count).toHaveText(/^10 /);
+  await actions.open();
+  await actions.choose('Batch Actions');
+  await actions.choose('Change Workflow');
+  const change = new SlideOut(page, 'Change Workflow');
+  await chooseWorkflow(change, 'Contract Review');
+  await change.press('Assign');
+  await new MessagePanel(page, 'You are about to change workflow for 10 item(s).').answer('OK');
+  await new MessagePanel(page, 'is frozen. Assign the workflow all the same?').answer('OK');
+  await expect(list.count).toHaveText(/^0 /);
+  await page.goto('/#/workflow');
+  await expect(list.row('Train ticket')).toBeVisible();
+  await expect(list.count).toHaveText(/^36 /);
+  errors.length = 0;
 });

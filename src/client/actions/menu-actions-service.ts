@@ -26,6 +26,12 @@ import { openColumnChooser } from '@client/shell/column-chooser/open-column-choo
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
+import { WorkflowDialogs } from '@client/workflow/assignment/workflow-dialogs';
+import type {
+  DocumentDialog,
+  RowsDialog,
+  SearchDialog,
+} from '@client/workflow/assignment/workflow-dialogs';
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
 import { MergeService } from './merge-service';
@@ -41,6 +47,7 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly workflowDialogs = inject(WorkflowDialogs);
 
   private readonly view: Action = () => this.results.showSelectedItems();
   private readonly actions: Readonly<Record<string, Action>> = {
@@ -53,6 +60,23 @@ export class MenuActionsService implements MenuActionsPort {
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
     [RetrieveActionId.Merge]: (selection) => this.merge(selection as readonly ResultRow[]),
     [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
+    [RetrieveActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
+    [WorkflowActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
+    [RetrieveActionId.ChangeAssignee]: this.changeRows(RetrieveEvents.ChangeAssignee),
+    [WorkflowActionId.ChangeAssignee]: this.changeRows(RetrieveEvents.ChangeAssignee),
+    [RetrieveActionId.RestartWorkFlow]: this.changeRows(RetrieveEvents.RestartWorkFlow),
+    [WorkflowActionId.RestartWorkFlow]: this.changeRows(RetrieveEvents.RestartWorkFlow),
+    [RetrieveActionId.TerminateWorkflow]: this.changeRows(RetrieveEvents.TerminateWorkflow),
+    [WorkflowActionId.TerminateWorkflow]: this.changeRows(RetrieveEvents.TerminateWorkflow),
+    [RetrieveActionId.BatchChangeWf]: this.changeAll(RetrieveEvents.BatchChangeWf),
+    [ApprovalRequestsActionId.BatchChangeWf]: this.changeAll(RetrieveEvents.BatchChangeWf),
+    [RetrieveActionId.BatchRestartWf]: this.changeAll(RetrieveEvents.BatchRestartWf),
+    [ApprovalRequestsActionId.BatchRestartWf]: this.changeAll(RetrieveEvents.BatchRestartWf),
+    [ViewerActionId.AssignWorkflow]: this.changeDocument(ViewerEvents.AssignWorkflow),
+    [ViewerActionId.ChangeAssignee]: this.changeDocument(ViewerEvents.ChangeAssignee),
+    [ViewerActionId.RestartWorkflow]: this.changeDocument(ViewerEvents.RestartWorkflow),
+    [ViewerActionId.TerminateWorkflow]: this.changeDocument(ViewerEvents.TerminateWorkflow),
+    [ViewerActionId.RemoveFromWorkflow]: this.changeDocument(ViewerEvents.RemoveFromWorkFlow),
     [ViewerActionId.Approve]: this.decide(ApprovalActions.Approve),
     [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
     [ViewerActionId.Deny]: this.decide(ApprovalActions.Deny),
@@ -74,6 +98,20 @@ export class MenuActionsService implements MenuActionsPort {
       ? this.actions[actionId]
       : () => this.warn(appStrings.actionNotAvailable);
     action(selection);
+  }
+
+  // Changes of workflows
+
+  private changeRows(dialog: RowsDialog): Action {
+    return (rows) => this.workflowDialogs.openForRows(dialog, rows as readonly ResultRow[]);
+  }
+
+  private changeAll(dialog: SearchDialog): Action {
+    return () => this.workflowDialogs.openForSearch(dialog);
+  }
+
+  private changeDocument(dialog: DocumentDialog): Action {
+    return (data) => this.workflowDialogs.openForDocument(dialog, data as ViewerDataModel);
   }
 
   /** An action for the open document. */

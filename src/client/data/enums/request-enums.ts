@@ -24,6 +24,7 @@ export enum ExceptionTypes {
 export enum MenuActionServicePath {
   MenuActionDelete = 'MaravelV2/SearchResult.svc/rest/Delete',
   MenuActionAssignWorkflow = 'MaravelV2/Workflow.svc/rest/AssignWorkflow',
+  MenuActionBatchAssignWorkflow = 'MaravelV2/Workflow.svc/rest/BatchAssignWorkflow',
 }
 
 /** Part of a service path that tells a plain server from a secure one. */

@@ -11,6 +11,13 @@ import type {
   WFDocument,
   WFDocumentDataPackage,
 } from '@client/data/records/workflow-records';
+import type {
+  AssignWorkflowRequest,
+  BatchWorkflowRequest,
+  ChangeAssigneeRequest,
+  ResetWorkflowsRequest,
+  WFDocumentListRequest,
+} from '@client/data/records/workflow-requests';
 
 /** Rows of a result list and how many the server has in all. */
 export interface ListAnswer {
@@ -40,14 +47,13 @@ export class WorkflowService extends serviceProxy('/MaravelV2/Workflow.svc/rest'
   getWorkflowItems: post<SearchRequest, ListAnswer>('GetWorkflowItems'),
   getApprovalRequestItems: post<SearchRequest, ListAnswer>('GetApprovalRequestItems'),
 
-  assignWorkflow: post<object>('AssignWorkflow', once),
-  changeAssignee: post<object>('ChangeAssignee'),
-  resetWorkflows: post<object>('ResetWorkflows', once),
-  terminateWorkflows: post<object>('TerminateWorkflows'),
-  RemoveItemsFromWorkflow: post<object>('RemoveItemsFromWorkflow'),
-  /** Acts on every result of a search. */
-  BatchAssignWorkflow: post<object>('BatchAssignWorkflow', once),
-  BatchResetWorkflow: post<object>('BatchResetWorkflow', once),
+  assignWorkflow: post<AssignWorkflowRequest>('AssignWorkflow', once),
+  changeAssignee: post<ChangeAssigneeRequest>('ChangeAssignee'),
+  resetWorkflows: post<ResetWorkflowsRequest>('ResetWorkflows', once),
+  terminateWorkflows: post<WFDocumentListRequest>('TerminateWorkflows'),
+  RemoveItemsFromWorkflow: post<WFDocumentListRequest>('RemoveItemsFromWorkflow'),
+  BatchAssignWorkflow: post<BatchWorkflowRequest>('BatchAssignWorkflow', once),
+  BatchResetWorkflow: post<BatchWorkflowRequest>('BatchResetWorkflow', once),
 
   getWFDocumentData: post<string, WorkflowData>('GetWFDocumentData'),
   /** The workflow document of a version id. */

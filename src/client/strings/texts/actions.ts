@@ -89,6 +89,8 @@ export const actionTexts = {
   terminateWfMessage: 'You are about to terminate workflow(s) of {0} item(s).',
   removeFromWfMessage: 'You are about to remove {0} item(s) from workflow.',
   workflowRestartFailedMsg: 'Workflow(s) Restart Failed.',
+  workflowNotChanged: 'The server refused this. Nothing was changed.',
+  searchForBatch: 'Search first. This action works on everything that a search has found.',
   removeFromWfFailed: 'Remove From Workflow failed',
   changeSecuritySuccess: 'Security Changed Successfully.',
   setFreezeForDocs: 'Place a freeze on the {0} selected document(s)',

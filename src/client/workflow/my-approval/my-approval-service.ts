@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -16,6 +15,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
+import { openConfirmPanel } from '../confirm-panel';
 import { MyApproval } from './my-approval';
 import { MyApprovalViewModel } from './my-approval-view-model';
 import type { ApprovalAction } from './my-approval-view-model';
@@ -46,32 +46,12 @@ export class MyApprovalService {
       return;
     }
     const { title } = decision;
-    const close = () => this.shell.collapseSlidingPanel();
-    let isConfirmed = false;
-    const confirm = () => {
-      close();
-      // The closing panel still takes a second press.
-      if (!isConfirmed) {
-        isConfirmed = true;
-        this.send(decision);
-      }
-    };
-    this.shell.pushSlidePanel(
+    openConfirmPanel(
+      this.shell,
       MyApproval,
-      new SlidePanelModel({
-        title,
-        buttons: [
-          { id: 'ok', labelText: title, style: OxButtonStyle.Primary, oxOnClick: confirm },
-          {
-            id: 'cancel',
-            labelText: appStrings.cancel,
-            style: OxButtonStyle.Secondary,
-            oxOnClick: close,
-          },
-        ],
-        data: decision,
-        onCancelHandler: close,
-      }),
+      new SlidePanelModel({ title, data: decision }),
+      title,
+      () => this.send(decision),
     );
   }
 

@@ -1,0 +1,170 @@
+import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { RetrieveEvents } from '@client/data/client-events';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { MenuActionServicePath } from '@client/data/enums/request-enums';
+import { Concatenation } from '@client/data/enums/search-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { WorkflowService } from '@client/data/proxies/workflow-service';
+import { FieldedCriterion } from '@client/data/records/search-records';
+import type { SearchRequest } from '@client/data/records/search-records';
+import {
+  AssignWorkflowRequest,
+  BatchWorkflowRequest,
+  ChangeAssigneeRequest,
+  ResetWorkflowsRequest,
+  WFDocumentListRequest,
+} from '@client/data/records/workflow-requests';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { isRefused } from '@client/data/server/answers';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
+import { workflowDialogs } from './assign-workflow-dialog-model';
+import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
+
+/** What users read when the server refuses a change without saying why. */
+const refusals: Partial<Record<string, AppStringKey>> = {
+  restart: 'workflowRestartFailedMsg',
+  remove: 'removeFromWfFailed',
+};
+
+/** A dialog's change, and the address of the screen on which it was made. */
+interface Change {
+  dialog: AssignWorkflowDialogModel;
+  address: string;
+}
+
+/** Makes the changes that the workflow dialogs ask for, and tells lists and viewer of them. */
+@Injectable({ providedIn: 'root' })
+export class WorkflowChanges {
+  /** The last failure: to an assignment the server may only object, and the user insist on it. */
+  private objected?: Change;
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly events = inject(VyrEventService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly results = inject(SearchGridResultService);
+  private readonly router = inject(Router);
+  private readonly toastMessages = inject(ToastMessageService);
+  private readonly workflowService = inject(WorkflowService);
+
+  constructor() {
+    const { MenuActionAssignWorkflow, MenuActionBatchAssignWorkflow } = MenuActionServicePath;
+    this.events
+      .onEvents([MenuActionAssignWorkflow, MenuActionBatchAssignWorkflow])
+      .subscribe(() => this.objected && this.finish(this.objected));
+  }
+
+  /** Does what the dialog was opened for. Without anything to act on, nothing is sent. */
+  run(dialog: AssignWorkflowDialogModel): void {
+    const { eventName, search, wfDocIds } = dialog.data;
+    const { does } = workflowDialogs[eventName];
+    if (!search && !wfDocIds.length && does !== 'assign') {
+      return;
+    }
+    const change = { dialog, address: this.router.url };
+    this.objected = undefined;
+    this.send(dialog).subscribe({
+      next: (answer) => {
+        if (isRefused(answer)) {
+          const text = appStrings[refusals[does] ?? 'workflowNotChanged'];
+          this.toastMessages.showToastMessage(text, OxToastType.Error);
+        } else {
+          this.finish(change);
+        }
+      },
+      error: (failure: unknown) => {
+        this.objected = change;
+        this.errorHandler.handleError(failure);
+      },
+    });
+  }
+
+  private send(dialog: AssignWorkflowDialogModel): Observable<unknown> {
+    const { workflowService } = this;
+    const { eventName, packageIds, search, versionIds, wfDocIds: WFDocumentIds } = dialog.data;
+    const { recordWFEnabled: Record, selectedUserGroup: Id } = dialog;
+    switch (workflowDialogs[eventName].does) {
+      case 'assign': {
+        const request = new AssignWorkflowRequest({
+          WorkflowId: dialog.selectedWorkflow,
+          VersionIds: versionIds,
+          PackageIds: packageIds,
+          ReplaceWorkflow: true,
+          SaveHistory: dialog.retainWFHistoryEnabled,
+          Record,
+        });
+        return search
+          ? workflowService.BatchAssignWorkflow(createBatchRequest(search.request, request))
+          : workflowService.assignWorkflow(request);
+      }
+      case 'restart': {
+        const ClearChat = dialog.removeChatHistoryEnabled;
+        const request = new ResetWorkflowsRequest({ WFDocumentIds, ClearChat, Record });
+        return search
+          ? workflowService.BatchResetWorkflow(createBatchRequest(search.request, request))
+          : workflowService.resetWorkflows(request);
+      }
+      case 'changeAssignee': {
+        const SendNotification = dialog.sendEmailOption;
+        return workflowService.changeAssignee(
+          new ChangeAssigneeRequest({ WFDocumentIds, Id, AssigneeId: Id, SendNotification }),
+        );
+      }
+      case 'terminate':
+        return workflowService.terminateWorkflows(new WFDocumentListRequest({ WFDocumentIds }));
+      case 'remove':
+        return workflowService.RemoveItemsFromWorkflow(
+          new WFDocumentListRequest({ WFDocumentIds }),
+        );
+    }
+  }
+
+  private finish({ dialog, address }: Change): void {
+    const { eventName, search, viewerEvent } = dialog.data;
+    const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
+    if (viewerEvent) {
+      this.events.broadcast(viewerEvent, dialog);
+    }
+    if (search || workflowDialogs[eventName].does !== 'assign') {
+      refreshLists();
+      return;
+    }
+    const { additionalActionOption } = dialog;
+    const { Key, Value } = this.preferences.entryOf(
+      userPreferences.workflowAddAction,
+      additionalActionOption,
+    );
+    this.preferences.setUserPreferenceLocal(Key, Value);
+    // Who has gone elsewhere in the meantime stays there.
+    const next = this.router.url === address ? additionalActionOption : 'addActNone';
+    if (next === 'addActViewQueue') {
+      // Only then does the queue hear of the change.
+      void this.router.navigateByUrl('/workflow').then(refreshLists);
+      return;
+    }
+    refreshLists();
+    if (next === 'addActViewItems' && !viewerEvent) {
+      this.results.showSelectedItems(true);
+    }
+  }
+}
+
+/** Repeats a search for a change of all that it finds. Packages are left alone. */
+function createBatchRequest(search: SearchRequest, Action: object): BatchWorkflowRequest {
+  const { AND } = Concatenation;
+  const everything = new FieldedCriterion({ Concatenation: AND, GroupConcatenation: AND });
+  return new BatchWorkflowRequest({
+    ...search,
+    ResultId: undefined,
+    ContentTypeTitle: undefined,
+    ContainerName: undefined,
+    IncludePackages: false,
+    SaveAsRecent: false,
+    FieldedCriteria: search.FieldedCriteria.length ? search.FieldedCriteria : [everything],
+    Action,
+  });
+}

@@ -1,0 +1,135 @@
+import { Injectable, inject } from '@angular/core';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxShellService } from '@platform/shell/shell-service';
+import { ViewerEvents } from '@client/data/client-events';
+import type { RetrieveEvents } from '@client/data/client-events';
+import { AppConstants } from '@client/data/constants/app-constants';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { Utilities } from '@client/data/conversions/utilities';
+import { EntityType } from '@client/data/enums/entity-enums';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import type { ListAnswer } from '@client/data/proxies/workflow-service';
+import type { SearchRequest } from '@client/data/records/search-records';
+import { firstValueOfField, typeOf } from '@client/data/results/result-row';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
+import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { appStrings } from '@client/strings/app-strings';
+import { openConfirmPanel } from '../confirm-panel';
+import { AssignWorkflowDialogModel, workflowDialogs } from './assign-workflow-dialog-model';
+import type { WorkflowDialogData, WorkflowDialogName } from './assign-workflow-dialog-model';
+import { WorkflowChanges } from './workflow-changes';
+import { WorkflowDialog } from './workflow-dialog';
+
+/** What the dialogs can be opened for. */
+export type RowsDialog = Extract<WorkflowDialogName, `Retrieve.${string}`>;
+export type DocumentDialog = Extract<WorkflowDialogName, `Viewer.${string}` | 'RemoveFromWorkFlow'>;
+export type SearchDialog = (typeof RetrieveEvents)['BatchChangeWf' | 'BatchRestartWf'];
+
+/** Opens the dialogs that put documents into workflows, or change their place there. */
+@Injectable({ providedIn: 'root' })
+export class WorkflowDialogs {
+  private readonly changes = inject(WorkflowChanges);
+  private readonly dataStore = inject(DataStoreService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly shell = inject(OxShellService);
+  private readonly toastMessages = inject(ToastMessageService);
+
+  /** For the selected rows of a list. */
+  openForRows(eventName: RowsDialog, rows: readonly ResultRow[]): void {
+    const idsIn = (key: string) =>
+      rows.map((row) => firstValueOfField(row, key) as string).filter(Boolean);
+    const isAssignment = workflowDialogs[eventName].does === 'assign';
+    const wfDocIds = idsIn(AppConstants.WFDOCID);
+    const versionIds = isAssignment ? idsIn(AppConstants.VERSIONID) : [];
+    const packageIds = isAssignment
+      ? rows.filter((row) => typeOf(row) === EntityType.Package).map(({ Id }) => Id)
+      : [];
+    if (wfDocIds.length || versionIds.length || packageIds.length) {
+      this.open({ eventName, wfDocIds, versionIds, packageIds });
+    } else {
+      const { item, selectDocumentInWorkflow, selectEntity } = appStrings;
+      this.warn(
+        rows.length ? selectDocumentInWorkflow : Utilities.FormatString(selectEntity, item),
+      );
+    }
+  }
+
+  /** For the document that the viewer shows. */
+  openForDocument(eventName: DocumentDialog, document: ViewerDataModel): void {
+    const { LatestVersionId } = document.DocumentPackage.VersionStateInfo;
+    const { Id } = document.getWFDocument();
+    const { AssignWorkflow, RefreshWorkflow, RemoveFromWorkFlow } = ViewerEvents;
+    const ownEvents: readonly string[] = [AssignWorkflow, RemoveFromWorkFlow];
+    this.open({
+      eventName,
+      wfDocIds: Id ? [Id] : [],
+      versionIds: LatestVersionId ? [LatestVersionId] : [],
+      packageIds: [],
+      viewerEvent: ownEvents.includes(eventName) ? eventName : RefreshWorkflow,
+    });
+  }
+
+  /** For all that the search of the list on screen has found. */
+  openForSearch(eventName: SearchDialog): void {
+    const request = this.dataStore.peek<SearchRequest>(DataStoreKeys.SearchRequest);
+    const result = this.dataStore.peek<ListAnswer>(DataStoreKeys.SearchResult);
+    if (request && result?.Total) {
+      const search = { request, total: result.Total };
+      this.open({ eventName, wfDocIds: [], versionIds: [], packageIds: [], search });
+    } else {
+      this.warn(appStrings.searchForBatch);
+    }
+  }
+
+  private open(data: WorkflowDialogData): void {
+    const { cancel, does, ok, title } = workflowDialogs[data.eventName];
+    const option = this.preferences.read(userPreferences.workflowAddAction);
+    const dialog = new AssignWorkflowDialogModel(data, option);
+    const texts = {
+      terminate: appStrings.terminateWfMessage,
+      remove: appStrings.removeFromWfMessage,
+    };
+    const text = texts[does as keyof typeof texts];
+    if (text) {
+      const message = Utilities.FormatString(text, data.wfDocIds.length);
+      this.ask(message, () => this.changes.run(dialog), appStrings[title], appStrings[ok]);
+      return;
+    }
+    openConfirmPanel(
+      this.shell,
+      WorkflowDialog,
+      new SlidePanelModel({ title: appStrings[title], data: dialog }),
+      appStrings[ok],
+      () => this.confirm(dialog),
+      appStrings[cancel],
+    );
+  }
+
+  /** A change of many documents is asked about once more. */
+  private confirm(dialog: AssignWorkflowDialogModel): void {
+    const { search } = dialog.data;
+    const run = () => this.changes.run(dialog);
+    if (search) {
+      this.ask(Utilities.FormatString(appStrings.batchWFPrompt, search.total), run);
+    } else {
+      run();
+    }
+  }
+
+  private ask(message: string, run: () => void, title?: string, okText = appStrings.ok): void {
+    const dialogBody: PromptDialogBody = { message: [message] };
+    const model = new GenericDialogViewModel({ title, dialogBody });
+    openConfirmPanel(this.shell, PromptPanel, model, okText, run);
+  }
+
+  private warn(text: string): void {
+    this.toastMessages.showToastMessage(text, OxToastType.Warning);
+  }
+}
