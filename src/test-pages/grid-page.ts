@@ -219,7 +219,7 @@ export class TestGridPage {
           exportExcel: { builtInExportButton: true, builtInExportSelectedRowsButton: true },
           toolbarButtonGroup: {
             data: [{ labelText: 'First row' }],
-            oxOnClick: () => model.componentInstance!.reveal(0),
+            oxOnClick: () => model.componentInstance!.scrolling.reveal(0),
           },
         });
       case 'selector':

@@ -13,6 +13,7 @@ import type { AfterViewChecked } from '@angular/core';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
 import { OxButton } from '@platform/components/button/button';
 import { OxContextMenu } from '@platform/components/menu/context-menu';
+import type { OxContextMenuModel } from '@platform/components/menu/context-menu';
 import { OxPopover } from '@platform/components/tooltip/popover';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
@@ -60,10 +61,10 @@ import { titleCutText } from './table/cut-text';
 import { OxGridBody } from './table/grid-body';
 import { OxGridHead } from './table/grid-head';
 import { OxGridPager } from './table/grid-pager';
+import { OxGridScrolling } from './table/grid-scrolling';
 import { OxGridSight } from './table/grid-sight';
 import { OxGridSlots } from './table/grid-slots';
 import { OxLoadingSign } from './table/loading-sign';
-import { OxScrollAnchor } from './table/scroll-anchor';
 
 /** How long a press on a link waits for its row to become the current one, in milliseconds. */
 const linkDelay = 100;
@@ -123,6 +124,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly editing = new OxGridEditing(this);
   readonly editKeys = new OxGridEditKeys(this);
   readonly sight = new OxGridSight();
+  readonly scrolling = new OxGridScrolling(this);
   protected readonly buttonStyle = OxButtonStyle.Outline;
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
@@ -134,7 +136,6 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
   private queryCount = 0;
   private mustFitColumns = false;
-  private mustScroll = false;
 
   @ViewChild('scroller', { static: true }) private scroller!: ElementRef<HTMLElement>;
   @ViewChild('tableElement', { static: true }) private tableElement!: ElementRef<HTMLElement>;
@@ -160,17 +161,23 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
       Object.assign(model, { sortable: false, sort: [], groupable: false, group: [] });
     }
     this.selectors.registerBindingForSelectAll(model, this.settings);
-    model.contextMenuModel ??= {
+    const hasMenu = model.allowCopyOptions || model.editable;
+    model.contextMenuModel ??= hasMenu ? this.createMenu() : undefined;
+    paging.readPageSize();
+    this.mustFitColumns = true;
+  }
+
+  private createMenu(): OxContextMenuModel {
+    const { allowCopyOptions } = this.model;
+    return {
       items: [
         ...this.pasting.menuItems,
-        ...(model.allowCopyOptions ? [{ ...this.copying.menuItem, divider: true }] : []),
+        ...(allowCopyOptions ? [{ ...this.copying.menuItem, divider: true }] : []),
       ],
       hideItem: ({ id }) =>
         (id === 'pasteNew' && this.shouldHidePasteNew()) ||
         (id === 'pasteUpdate' && this.shouldHidePasteUpdate()),
     };
-    paging.readPageSize();
-    this.mustFitColumns = true;
   }
 
   override onModelValueChange(
@@ -209,24 +216,18 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
 
   /** Takes changed rows over, with what refers to them. */
   updateRows(): void {
-    const { rows, slots, sight, loading } = this;
-    const { locator } = rows;
-    const isScrolled = sight.top > 0 && this.isVirtual && !loading.isCustomLoading;
-    const anchor = isScrolled && new OxScrollAnchor(slots, sight.top);
-    const isChanged = rows.update();
-    if (isChanged) {
-      this.selection.followRows(locator);
-      this.currentRow.findAgain();
-      this.editing.followRows();
-      this.paging.stayWithinRows();
-    }
-    slots.update();
-    if (isChanged && anchor) {
-      // The rows are drawn for the new place; the box can only scroll there once they are.
-      const top = anchor.findTop(rows);
-      this.mustScroll = top !== sight.top;
-      sight.top = top;
-    }
+    const { locator } = this.rows;
+    this.scrolling.holdStill(() => {
+      const isChanged = this.rows.update();
+      if (isChanged) {
+        this.selection.followRows(locator);
+        this.currentRow.findAgain();
+        this.editing.followRows();
+        this.paging.stayWithinRows();
+      }
+      this.slots.update();
+      return isChanged;
+    });
   }
 
   /** Draws the grid anew after something that Angular doesn't know of. */
@@ -251,16 +252,13 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
       );
     });
     if (this.settings.currentRowIndex > 0) {
-      queueMicrotask(() => this.reveal(this.settings.currentRowIndex));
+      queueMicrotask(() => this.scrolling.reveal(this.settings.currentRowIndex));
     }
   }
 
   ngAfterViewChecked(): void {
     this.activeCell.markTabStop();
-    if (this.mustScroll) {
-      this.mustScroll = false;
-      this.sight.scrollTo({ top: this.sight.top });
-    }
+    this.scrolling.follow();
     if (this.mustFitColumns && this.rows.total) {
       this.mustFitColumns = false;
       // Widths must not change while the page is being drawn.
@@ -353,47 +351,6 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
       : VirtualScrollRowHeightMobile;
   }
 
-  /** How many rows a page key passes. */
-  get rowsPerScreen(): number {
-    return Math.max(1, Math.floor(this.sight.height / this.rowHeight) - 1);
-  }
-
-  /** Brings a row into sight, and the page that it is on. */
-  reveal(place: number): void {
-    if (!this.ngAfterViewInitCompleted || this.ngDestroyCompleted) {
-      return;
-    }
-    this.paging.reveal(place);
-    this.updateRows();
-    if (this.slots.slotOf(place) < 0) {
-      this.groups.openAround(place);
-    }
-    this.revealSlot(this.slots.slotOf(place));
-  }
-
-  revealSlot(slot: number): void {
-    const { slots, sight } = this;
-    if (this.isVirtual) {
-      sight.reveal(slots.topOf(slot), slots.heightOf(slot));
-      this.redraw();
-      // What was only added now can't be scrolled to before it is drawn.
-      sight.reveal(slots.topOf(slot), slots.heightOf(slot));
-    } else {
-      this.redraw();
-      this.table
-        .querySelector(`[aria-rowindex="${slot + 2}"]`)
-        ?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
-    }
-  }
-
-  revealColumn(line: number): void {
-    const column = this.columns.shown.find((candidate) => candidate.line === line);
-    if (column && !column.locked) {
-      this.sight.revealBeside(column.left, column.right, this.columns.lockedWidth);
-      this.redraw();
-    }
-  }
-
   /** Gives the columns their present widths, without drawing the rows anew. */
   layOutColumns(): void {
     this.columns.update();
@@ -455,7 +412,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     this.onDataStateChange();
     this.updateRows();
     if (this.model.displayCurrentRow && this.settings.currentRowIndex >= 0) {
-      this.reveal(this.settings.currentRowIndex);
+      this.scrolling.reveal(this.settings.currentRowIndex);
     }
   }
 

@@ -30,7 +30,7 @@ export class OxGridCurrentRow {
   take(row: OxDataRow | undefined): void {
     const place = this.note(row);
     if (place !== undefined) {
-      this.grid.reveal(place);
+      this.grid.scrolling.reveal(place);
     }
   }
 

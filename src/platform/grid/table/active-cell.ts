@@ -108,9 +108,9 @@ export class OxGridActiveCell {
     this.moveTo(slot, line);
     this.control = 0;
     if (slot >= 0) {
-      this.grid.revealSlot(slot);
+      this.grid.scrolling.revealSlot(slot);
     }
-    this.grid.revealColumn(line);
+    this.grid.scrolling.revealColumn(line);
     const cell = this.cellAt(slot, line);
     if (cell) {
       this.markTabStop();
@@ -150,9 +150,9 @@ export class OxGridActiveCell {
       case 'ArrowRight':
         return { slot, line: Math.min(line + 1, columns.count) };
       case 'PageDown':
-        return atSlot(slot + this.grid.rowsPerScreen);
+        return atSlot(slot + this.grid.scrolling.rowsPerScreen);
       case 'PageUp':
-        return atSlot(slot - this.grid.rowsPerScreen);
+        return atSlot(slot - this.grid.scrolling.rowsPerScreen);
       case 'Home':
         return { slot: isCommand ? first : slot, line: 1 };
       case 'End':
