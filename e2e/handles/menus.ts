@@ -4,19 +4,23 @@ import { Button, SearchBox } from './fields.ts';
 import type { Place } from './fields.ts';
 import { pressLong } from './finger.ts';
 import { SlideOut } from './panels.ts';
+import type { PanelCard } from './panels.ts';
 
 /** The entries of the menu that is open. */
 function entriesOn(page: Page): Locator {
   return page.locator('ox-menu').getByRole('menuitem');
 }
 
-/** The actions of a screen: in its header, on a phone in the bar at the top. */
+/**
+ * The actions in the header of a card, or of the screen, which has them on a phone in the bar at the
+ * top.
+ */
 export class Toolbar {
   readonly element: Locator;
 
-  constructor(page: Page) {
+  constructor(page: Page, card?: PanelCard) {
     const bar = page.locator(isPhone() ? 'ox-mobile-menu-bar' : '#ox-view-header');
-    this.element = bar.locator('ox-actions');
+    this.element = (card?.element ?? bar).locator('ox-actions');
   }
 
   /** Runs an action, whether it has a button or stands in the list of those without room. */

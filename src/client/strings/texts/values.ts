@@ -39,6 +39,13 @@ export const valueTexts = {
   loginRequiredReason_AllowSupportAdminUnavailable:
     'No instances available that allow support admin users to login',
   loginRequiredReason_Unknown: 'You have been denied access for the following reason: ',
+  as_Approved: 'Approved',
+  as_Denied: 'Denied',
+  as_ApprovedOrDenied: 'Approved or Denied',
+  as_WasApproved: 'Was Approved',
+  as_WasDenied: 'Was Denied',
+  as_Requested: 'Requested',
+  as_RequestedFromGroup: 'Requested From Group',
   sgSt_Unset: 'Not Set',
   sgSt_Created: 'Created',
   sgSt_Sent: 'Sent',

@@ -1,3 +1,4 @@
+import { Injector, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
 import type { OxShellService } from '@platform/shell/shell-service';
@@ -40,7 +41,7 @@ export interface ViewerPanel {
   load?(): Promise<Type<unknown>>;
   /** What the header says about the document: a shield, and a warning colour if it is invalid. */
   statusOf?(data: ViewerDataModel): CertimoStatus;
-  /** What the header of the open card offers. */
+  /** What the header of the open card offers. May use `inject`. */
   createActions?(document: OpenDocument, shell: OxShellService): OxActionItem[];
   /** The inputs of that component. They are set anew with each package that comes. */
   inputsOf?(document: OpenDocument): Record<string, unknown>;
@@ -79,6 +80,9 @@ export const viewerPanels: readonly ViewerPanel[] = [
     isShown: ({ appearance, data: { DocumentPackage } }) =>
       appearance.historyAccordion === 'show' &&
       (DocumentPackage.Approvals.length > 0 || !!DocumentPackage.WorkflowId),
+    load: async () => (await import('@client/workflow/history/history')).History,
+    createActions: createHistoryActions,
+    inputsOf: viewerPackageOf,
   },
   {
     key: 'rd_acc',
@@ -132,6 +136,38 @@ export const viewerPanels: readonly ViewerPanel[] = [
   },
   { key: 'fs_acc', title: 'formSet', defaults: closedAt(11) },
 ];
+
+function createHistoryActions(document: OpenDocument, shell: OxShellService): OxActionItem[] {
+  const injector = inject(Injector);
+  return [
+    {
+      id: 'act_download',
+      caption: appStrings.download,
+      icon: 'mdi mdi-download',
+      sequence: 1,
+      showInToolBar: true,
+      onAction: async () => {
+        const { HistoryExport } = await import('@client/workflow/history/history-export');
+        injector.get(HistoryExport).exportToExcel(document.package!);
+      },
+    },
+    {
+      id: 'act_create',
+      caption: appStrings.historyAccordionSetting,
+      icon: 'mdi mdi-settings',
+      sequence: 2,
+      showInToolBar: true,
+      onAction: async () => {
+        const { openSortHistory } = await import('@client/workflow/history/sort-history');
+        openSortHistory(shell);
+      },
+    },
+  ];
+}
+
+function viewerPackageOf({ package: data }: OpenDocument): Record<string, unknown> {
+  return { bulkViewerDataPackage: data! };
+}
 
 function documentPackageOf({ package: data }: OpenDocument): Record<string, unknown> {
   return { documentPackage: data!.DocumentPackage };

@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, ElementRef, Input, inject } from '@angular/core';
+import { createChatNodes } from './chat-nodes';
+
+/** Shows the chat of a workflow as the server has formatted it. */
+@Component({
+  selector: 'app-chat-view',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: '',
+  styles: `
+    :host {
+      display: block;
+      overflow: auto;
+      max-height: 50vh;
+      min-height: 80px;
+      /* Whatever its styles say, nothing in the chat leaves this place. */
+      contain: paint;
+      overflow-wrap: anywhere;
+    }
+  `,
+  host: { tabindex: '0' },
+})
+export class ChatView {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  @Input({ required: true })
+  set html(html: string) {
+    this.element.replaceChildren(createChatNodes(html));
+  }
+}
