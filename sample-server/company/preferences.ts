@@ -22,6 +22,9 @@ function showAll(names: string[]): string {
   return JSON.stringify(Object.fromEntries(names.map((name) => [name, 'show'])));
 }
 
+const never = (...names: string[]) =>
+  JSON.stringify(Object.fromEntries(names.map((name) => [name, false])));
+
 const preferences: [string, string][] = [
   // Rows per page and fields per tile really have these names.
   ['50', '25'],
@@ -51,6 +54,39 @@ const preferences: [string, string][] = [
   ['wf_NotificationFlags', 'MailNormally'],
   ['workflowTabRefreshOption', 'Refresh'],
   ['zoomlevel', 'width'],
+  ['annotationEditMode', 'exitEditMode'],
+  [
+    'autoSelectFirstDoc',
+    never('autoSelectFirstDocRetrive', 'autoSelectFirstDocWorkFlow', 'autoSelectFirstDocApproval'),
+  ],
+  ['barcodeType', '"*"'],
+  ['burstAndDeleteWithoutConfirmation', 'false'],
+  ['capturePreviewMode', 'fullSizePreview'],
+  ['checkAssigneeBeforeWFSubmit', 'false'],
+  [
+    'clientWhenAvailable',
+    never('useClientForOutputEmail', 'useClientForOutputPrint', 'useClientForOutputSaveACopy'),
+  ],
+  ['comboboxMenuWrap', 'false'],
+  ['emailOptOut', 'false'],
+  ['enhancementOption', '"None"'],
+  ['itemsAndLocationsPreferences', '{"recentDocumentsTimeSpan":5}'],
+  ['lineItemsLimit', '100'],
+  ['mouseWheelBehavior', 'scroll'],
+  ['OcrChrFilter', '0'],
+  ['OcrIncreaseMaxSize', 'false'],
+  ['OcrLanguageCode', 'en-US'],
+  ['OcrLegacyMode', 'false'],
+  ['OcrModule', '0'],
+  ['outOfOffice', 'none'],
+  ['ReadMode', '1'],
+  ['relatedDocumentAlignmentOption', 'left'],
+  ['rowEditChange', 'restoreRow'],
+  ['settingsPreferences', never('optionsToAddress', 'optionsSubject', 'optionsBody')],
+  ['showConnectedOnly', 'false'],
+  ['stickyHeaderPosition', '0'],
+  ['thumbnails', 'thumbnailleft'],
+  ['wfDoNotAutoZoomRegion', 'false'],
 ];
 
 /**

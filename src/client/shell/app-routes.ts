@@ -34,7 +34,9 @@ export const appRoutes: Routes = [
       ),
       later('search', 'search'),
       later('diagnostics', 'diagnostics'),
-      later('user-preferences', 'userPreferences'),
+      screenRoute('user-preferences', () =>
+        import('@client/preferences/user-preferences').then((file) => file.UserPreferences),
+      ),
       screenRoute('capture', () => import('@client/capture/capture').then((file) => file.Capture)),
       screenRoute('workflow', () =>
         import('@client/workflow/lists/workflow-queue').then((file) => file.WorkflowQueue),

@@ -41,10 +41,15 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   getUsers: storedInFull<User[]>(DataStoreKeys.Users),
   getGroups: stored<SlimRole[]>(DataStoreKeys.Roles),
 
-  getPreferences: post<void, KeyValueEntry[]>('GetPreferences'),
-  getDefaultPreferences: post<void, KeyValueEntry[]>('GetDefaultPreferences'),
+  // Both are sent back whole, so their texts stay as they came.
+  getPreferences: post<void, KeyValueEntry[]>('GetPreferences', { keepsDateTexts: true }),
+  getDefaultPreferences: post<void, KeyValueEntry[]>('GetDefaultPreferences', {
+    keepsDateTexts: true,
+  }),
   /** The value's text, read through `textOf`. */
   getPreferenceByName: post<string>('GetPreferenceByName'),
+  /** Lets the company's defaults hold again for the signed-in user. */
+  deleteAllPreferences: post('DeleteAllPreferences'),
   deleteAllPreferencesForUsers: post<string[]>('DeleteAllPreferencesForUsers'),
   deleteAllPreferencesForRoles: post<string[]>('DeleteAllPreferencesForRoles'),
 }) {
@@ -65,10 +70,5 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
           save,
         )
       : save();
-  }
-
-  /** Resets the user's preferences at once; nobody waits for the answer. */
-  deleteAllPreferences(): void {
-    this.send(this.svc, 'DeleteAllPreferences');
   }
 }

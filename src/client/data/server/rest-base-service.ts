@@ -14,6 +14,7 @@ import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
 import { SECRET_BODY } from '@client/data/server/call-secrets';
 import { toExactJson } from '@client/data/server/json';
+import { KEEP_DATE_TEXTS } from '@client/data/server/result-interceptor';
 import { ClientSession } from '@client/data/session/client-session';
 import { DataCacheService } from '@client/data/store/data-cache-service';
 
@@ -38,6 +39,8 @@ export interface InvokeOptions<T = unknown> {
   ignoreOutage?: boolean;
   /** The record is a bare secret, without a name to know it by, and is never logged. */
   secretRecord?: boolean;
+  /** Texts that hold dates stay texts in the answer. */
+  keepsDateTexts?: boolean;
   onSuccess?: (answer: T) => void;
   onError?: (failure: unknown) => void;
 }
@@ -126,7 +129,9 @@ export class RestBaseService {
       showProgressBar: true,
       runOnce: options.runOnce,
       retryOptions: options.ignoreOutage ? { ignoreAllErrorCodes: true } : undefined,
-      context: new HttpContext().set(SECRET_BODY, options.secretRecord ?? false),
+      context: new HttpContext()
+        .set(SECRET_BODY, options.secretRecord ?? false)
+        .set(KEEP_DATE_TEXTS, options.keepsDateTexts ?? false),
     };
     if (options.httpMethod === 'GET') {
       callOptions.params = record as OxRestCallOptions['params'];

@@ -1,0 +1,75 @@
+import type { StoredPreference } from '@client/data/constants/preference-forms';
+import type { KeyValueEntry } from '@client/data/key-value-list';
+import type { PreferenceRow } from './preference-table';
+
+/** All preferences as the server sent them, and what the controls of the screen show. */
+export class PreferenceForm {
+  /** Whether the user has changed something since the preferences were loaded. */
+  isEdited = false;
+  /** In the order in which they came; those that no row shows go back as they are. */
+  private stored = new Map<string, StoredPreference>();
+  private values = new Map<string, unknown>();
+
+  /** Takes other preferences, whose rows must have been made for them. */
+  load(
+    preferences: ReadonlyMap<string, StoredPreference>,
+    rows: readonly PreferenceRow[],
+    isCompanyDefault = false,
+  ): void {
+    this.isEdited = false;
+    this.stored = new Map(preferences);
+    this.values = new Map(
+      rows.map((row) => [
+        row.id,
+        isCompanyDefault && row.companyDefault !== undefined ? row.companyDefault : this.read(row),
+      ]),
+    );
+  }
+
+  /** The value of the control with the id. */
+  get(id: string): unknown {
+    return this.values.get(id);
+  }
+
+  set(id: string, value: unknown): void {
+    this.values.set(id, value);
+  }
+
+  /** Takes what the user has entered or chosen. */
+  change(row: PreferenceRow, value: unknown): void {
+    this.isEdited = true;
+    this.set(row.id, value);
+    row.onChange?.(this);
+  }
+
+  /** All preferences with the values of the rows; of two rows for the same value the later one counts. */
+  toEntries(rows: readonly PreferenceRow[]): KeyValueEntry[] {
+    const texts = new Map(this.stored);
+    const records = new Map<string, Record<string, unknown>>();
+    for (const { id, preference, member, write } of rows) {
+      if (!preference) {
+        continue;
+      }
+      const { key } = preference;
+      const shown = this.get(id);
+      let value = write ? write(shown) : shown;
+      if (member) {
+        value = { ...records.get(key), [member]: value };
+        records.set(key, value as Record<string, unknown>);
+      }
+      texts.set(key, value === undefined ? undefined : preference.write(value));
+    }
+    return Array.from(texts, ([Key, Value]) => ({ Key, Value }));
+  }
+
+  private read({ preference, member, initial, read }: PreferenceRow): unknown {
+    const stored = preference && this.stored.get(preference.key);
+    const isMissing = stored === undefined || stored === null || stored === '';
+    if (!preference || (isMissing && !member)) {
+      return initial;
+    }
+    const whole = preference.read(stored);
+    const value = member ? (whole as Record<string, unknown>)[member] : whole;
+    return read ? read(value) : value;
+  }
+}
