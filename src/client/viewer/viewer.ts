@@ -22,6 +22,7 @@ import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
 import { appStrings } from '@client/strings/app-strings';
+import { WorkflowPanelViewModel } from '@client/workflow/panel/workflow-panel-view-model';
 import { OpenDocument } from './open-document';
 import { DocumentViewer } from './pages/document-viewer';
 import { MetaViewer } from './side-panel/meta-viewer';
@@ -48,7 +49,7 @@ import { ViewerActions } from './viewer-actions';
     RouterLink,
     StepBar,
   ],
-  providers: [OpenDocument, ViewerActions, ViewerMetaPanelModel],
+  providers: [OpenDocument, ViewerActions, ViewerMetaPanelModel, WorkflowPanelViewModel],
   templateUrl: './viewer.html',
   styleUrl: './viewer.scss',
   host: { '(window:resize)': 'arrange()' },

@@ -2240,8 +2240,6 @@ export const otherTexts = {
   selectWFBranch: 'Select WF Branch',
   selectWFBranchSingle: 'Select WF Branch Single',
   wfBranchNull: 'Wf Branch Null',
-  currentStep: 'Current Step',
-  currentAction: 'Current Action',
   workItems: 'Work Items',
   workItemsFor: 'Work Items For',
   approvalRequestsFor: 'Approval Requests For',

@@ -46,6 +46,8 @@ export const viewerTexts = {
   errorFixMessage: 'Please correct the errors before proceeding',
   changesRefused:
     'Your changes were not saved, since somebody else may have changed the document. What you entered is still here.',
+  currentStep: 'Current Step',
+  currentAction: 'Current Action',
   workflowStatus: 'Workflow Status',
   wfs_Terminated: 'Terminated',
   assignee: 'Assignee',
@@ -95,6 +97,7 @@ export const viewerTexts = {
   refresh: 'Refresh',
   validateAssignee: 'This workflow is assigned to someone else. Do you wish to submit it anyway?',
   workflowTaskNotSupported: 'The workflow task {0} is not supported by this application.',
+  answerMissing: 'This needs an answer',
   incorrectPin: 'Incorrect PIN',
   clickToDownload: 'Click here to download',
   ancillary: 'Ancillary',

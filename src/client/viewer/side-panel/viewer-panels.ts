@@ -61,6 +61,8 @@ export const viewerPanels: readonly ViewerPanel[] = [
       appearance.approvalAccordion === 'show' &&
       data.getEntity().Approvals.some(({ UserId }) => approverIds.includes(UserId)) &&
       !isApprovedByTask(data),
+    load: async () => (await import('@client/workflow/my-approval/approval-panel')).ApprovalPanel,
+    inputsOf: viewerPackageOf,
   },
   { key: 'cfg_acc', title: 'lineItems', defaults: { pos: 1, val: 'closed', isBottom: true } },
   {
@@ -113,6 +115,8 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(8),
     isShown: ({ appearance, data }) =>
       appearance.workflowAccordion === 'show' && !!data.getWFDocument().State,
+    load: async () => (await import('@client/workflow/panel/workflow-panel')).WorkflowPanel,
+    inputsOf: viewerPackageOf,
   },
   {
     key: 'esig_acc',

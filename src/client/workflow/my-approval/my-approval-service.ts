@@ -35,6 +35,15 @@ export class MyApprovalService {
     return data.getMyApproval(this.dataStore.peek<User>(DataStoreKeys.CurrentUser)?.Id);
   }
 
+  /** How the user has decided on the open document, while that stands. */
+  findDecision(data: ViewerDataModel): 'Approved' | 'Denied' | undefined {
+    const own = this.find(data);
+    if (!own) {
+      return undefined;
+    }
+    return data.isApproved(own) ? 'Approved' : data.isDenied(own) ? 'Denied' : undefined;
+  }
+
   /**
    * Lets the user approve or deny the open document or package, or take back what they have decided.
    * Once they have, all who show the document are told by events.

@@ -1,0 +1,64 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+} from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
+import { ApprovalActions } from '@client/data/constants/approval-actions';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { MyApprovalService } from './my-approval-service';
+import type { ApprovalAction } from './my-approval-view-model';
+
+/** Lets the user approve or deny the open document. A decision that stands can be taken back. */
+@Component({
+  selector: 'app-approval-buttons',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton],
+  template: `
+    <ox-button [labelText]="approveText" [disabled]="disabled" (oxOnClick)="approve()" />
+    <ox-button [labelText]="denyText" [disabled]="disabled" (oxOnClick)="deny()" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: center;
+      gap: var(--ox-space-1);
+    }
+  `,
+})
+export class ApprovalButtons {
+  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  @Input() disabled = false;
+
+  /** What the user wants to do. */
+  @Output() readonly decide = new EventEmitter<ApprovalAction>();
+
+  private readonly approvals = inject(MyApprovalService);
+
+  protected get approveText(): string {
+    return this.decision === 'Approved' ? appStrings.recall : appStrings.approve;
+  }
+
+  protected get denyText(): string {
+    return this.decision === 'Denied' ? appStrings.recall : appStrings.deny;
+  }
+
+  protected approve(): void {
+    const { Approve, RecallApproval } = ApprovalActions;
+    this.decide.emit(this.decision === 'Approved' ? RecallApproval : Approve);
+  }
+
+  protected deny(): void {
+    const { Deny, RecallDenial } = ApprovalActions;
+    this.decide.emit(this.decision === 'Denied' ? RecallDenial : Deny);
+  }
+
+  private get decision(): 'Approved' | 'Denied' | undefined {
+    return this.approvals.findDecision(this.bulkViewerDataPackage);
+  }
+}

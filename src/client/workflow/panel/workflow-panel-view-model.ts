@@ -1,0 +1,247 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { EMPTY, filter, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxBrowserSteps } from '@platform/shell/browser-steps';
+import { OxShellService } from '@platform/shell/shell-service';
+import { ViewerEvents } from '@client/data/client-events';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import type { SubmitOption } from '@client/data/constants/user-preferences';
+import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
+import { VyrEventService } from '@client/data/event-service';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { WorkflowService } from '@client/data/proxies/workflow-service';
+import type { Sent } from '@client/data/records/record';
+import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
+import { resultOf } from '@client/data/server/answers';
+import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
+import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { appStrings } from '@client/strings/app-strings';
+import { OpenDocument } from '@client/viewer/open-document';
+import { MyApprovalService } from '../my-approval/my-approval-service';
+import { WorkflowTaskEntry, WorkflowTasks, writeInputs } from '../tasks/workflow-task-entry';
+
+/**
+ * The open document in its workflow, with the answers to its tasks. Each viewer screen provides one,
+ * so that the answers outlive the panel that shows them. The answers of the server are taken only
+ * while the document that they belong to is still the open one.
+ */
+@Injectable()
+export class WorkflowPanelViewModel {
+  /** The tasks of the step at which the document waits. */
+  tasksData: WorkflowTaskEntry[] = [];
+  /** Where the user goes once a submit has completed the workflow. */
+  selectedSubmittedAction: SubmitOption;
+  /** Whether something has been sent; after a failure it stays so until the document comes anew. */
+  private isLocked = false;
+  /** Where the tasks belong. */
+  private step = '';
+  /** The documents for which answers are awaited, by their ids within the workflow. */
+  private readonly running = new Set<string>();
+  private readonly approvals = inject(MyApprovalService);
+  private readonly browserSteps = inject(OxBrowserSteps);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly document = inject(OpenDocument);
+  private readonly events = inject(VyrEventService);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly router = inject(Router);
+  private readonly shell = inject(OxShellService);
+  private readonly workflowService = inject(WorkflowService);
+
+  constructor() {
+    this.selectedSubmittedAction = this.preferences.read(userPreferences.workflowSubmit);
+    this.events
+      .onEvents([ViewerEvents.SubmitActionsSelected])
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ data }) => this.chooseNavigation(data as SubmitOption));
+  }
+
+  get WFDocumentDataPackage(): WFDocumentDataPackage {
+    return this.document.package!.getWorkflowData();
+  }
+
+  get state(): WorkflowState | undefined {
+    return this.WFDocumentDataPackage.WFDocument.State;
+  }
+
+  /** Whether a step waits for a program that reads text, not for a user. */
+  get isOCRTask(): boolean {
+    return this.state === WorkflowState.AtAction + WorkflowState.QueuedForService;
+  }
+
+  /** Whether the last submit found a task without the answer that it needs. */
+  get isRequiredFieldMissing(): boolean {
+    return this.tasksData.some(({ isRequiredFailed }) => isRequiredFailed);
+  }
+
+  get disableSubmitBtns(): boolean {
+    return this.isLocked || this.isOCRTask || this.tasksData.some(({ kind }) => !kind);
+  }
+
+  get disableBackBtn(): boolean {
+    return this.disableSubmitBtns || !this.WFDocumentDataPackage.WFHasHistory;
+  }
+
+  get disableExceptionBtns(): boolean {
+    return this.isLocked;
+  }
+
+  /** Takes up the document as it has come. Answers to tasks that are still there stay. */
+  getWorkflowDetails(): void {
+    const { TaskUIData, WFDocument } = this.WFDocumentDataPackage;
+    const step = `${WFDocument.Id} ${WFDocument.CurrentStepId}`;
+    const former = step === this.step ? this.tasksData : [];
+    this.tasksData = TaskUIData.map(
+      (data) =>
+        former.find((task) => task.matches(data))?.update(data) ?? new WorkflowTaskEntry(data),
+    );
+    this.step = step;
+    this.isLocked = this.running.has(WFDocument.Id!);
+  }
+
+  submitBtnClick(): void {
+    this.isLocked = true;
+    const isSure = this.preferences.read(userPreferences.checkAssigneeBeforeSubmit);
+    if (isSure || this.WFDocumentDataPackage.WFDocument.IsAssignee) {
+      this.submitWF();
+    } else {
+      this.askAssignee();
+    }
+  }
+
+  /** Sends the answers, unless one that is needed is missing. */
+  submitWF(): void {
+    const { tasksData, workflowService } = this;
+    this.reportDecision();
+    if (!tasksData.map((task) => task.checkRequired()).every(Boolean)) {
+      this.isLocked = false;
+      return;
+    }
+    const Inputs = writeInputs(tasksData);
+    this.change((WFDocumentId) =>
+      workflowService.processWorkflowDocumentUI({ WFDocumentId, Inputs }),
+    ).subscribe(() => {
+      this.events.broadcast(ViewerEvents.OnWorkflowSubmission);
+      if (this.state === WorkflowState.Complete) {
+        this.goOn();
+      }
+    });
+  }
+
+  backBtnClick(): void {
+    const { workflowService } = this;
+    this.change((WFDocumentId) =>
+      workflowService.documentBackSteps({ WFDocumentId, StepCount: 1 }),
+    ).subscribe();
+  }
+
+  resolveException(Method: ExceptionResolution): void {
+    const { workflowService } = this;
+    this.change((WFDocumentId) =>
+      workflowService.resolveException({ WFDocumentId, Method }),
+    ).subscribe(() => {
+      if (Method === ExceptionResolution.Remove) {
+        this.events.broadcast(ViewerEvents.RemoveFromWorkFlow, { fromWorkFlowException: true });
+      }
+    });
+  }
+
+  /** Whether the document with this id within its workflow is still the open one. */
+  isOpen(id: string | undefined): boolean {
+    return !this.destroyRef.destroyed && this.document.package?.getWFDocument().Id === id;
+  }
+
+  /** The choice holds until the user signs out. */
+  private chooseNavigation(action: SubmitOption): void {
+    this.selectedSubmittedAction = action;
+    this.preferences.setUserPreferenceLocal(userPreferences.workflowSubmit.key, action);
+  }
+
+  /** Changes where the document stands. Emits once it stands there, if it is still open. */
+  private change(
+    request: (id: string) => Observable<Sent<WFDocumentDataPackage>>,
+  ): Observable<unknown> {
+    const id = this.WFDocumentDataPackage.WFDocument.Id!;
+    if (this.running.has(id)) {
+      return EMPTY;
+    }
+    this.isLocked = true;
+    this.running.add(id);
+    const end = () => this.running.delete(id);
+    return request(id).pipe(
+      tap({ next: end, error: end }),
+      filter((answer) => this.isOpen(id) && this.take(answer)),
+    );
+  }
+
+  private take(answer: Sent<WFDocumentDataPackage>): boolean {
+    const data = resultOf(answer);
+    if (!data) {
+      this.document.reloadDetails();
+      return false;
+    }
+    this.document.package!.getEntity().WFDocumentDataPackage = new WFDocumentDataPackage(data);
+    // What was answered belongs to the former step, even if the document is there again.
+    this.step = '';
+    this.getWorkflowDetails();
+    return true;
+  }
+
+  /** Answers the tasks that ask for an approval by the decision that stands. */
+  private reportDecision(): void {
+    const state = this.approvals.findDecision(this.document.package!);
+    const decision = state ? { ApprovalState: state, Reason: '' } : {};
+    for (const { kind, taskData } of this.tasksData) {
+      if (kind === WorkflowTasks.UserApprovalTask) {
+        taskData.Data = JSON.stringify(decision);
+      }
+    }
+  }
+
+  private askAssignee(): void {
+    const { cancel, neverAgain, ok, submit, validateAssignee } = appStrings;
+    const isSure = [true];
+    const close = () => this.shell.popSlidePanel(question);
+    const stay = () => {
+      close();
+      this.isLocked = false;
+    };
+    const goOn = () => {
+      close();
+      const { key } = userPreferences.checkAssigneeBeforeSubmit;
+      this.preferences.setUserPreferenceLocal(key, String(isSure[0]));
+      this.submitWF();
+    };
+    const question = new GenericDialogViewModel<PromptDialogBody>({
+      title: submit,
+      hideClose: true,
+      dialogBody: {
+        message: [validateAssignee],
+        checkBoxPrompt: [{ checkBoxPrompt: { labelText: neverAgain }, checked: isSure }],
+      },
+      buttons: [
+        { id: 'ok', labelText: ok, oxOnClick: goOn },
+        { id: 'cancel', labelText: cancel, style: OxButtonStyle.Secondary, oxOnClick: stay },
+      ],
+    });
+    question.onCancelHandler = stay;
+    this.shell.pushSlidePanel(PromptPanel, question);
+  }
+
+  /** Leads to where the user wants to be after a workflow, which counts once. */
+  private goOn(): void {
+    const action = this.selectedSubmittedAction;
+    this.selectedSubmittedAction = 'submitNone';
+    if (this.document.isLeaving || action === 'submitNone') {
+      return;
+    }
+    if (action === 'submitNext:Referred') {
+      this.browserSteps.goBack();
+    } else {
+      void this.router.navigateByUrl(action === 'submitNext:Retrieve' ? '/retrieve' : '/workflow');
+    }
+  }
+}

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import type { OnChanges } from '@angular/core';
+import { enumNameOf } from '@client/data/enums/enum-names';
+import { WorkflowState } from '@client/data/enums/workflow-enums';
+import type { WFDocument } from '@client/data/records/workflow-records';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings, appText } from '@client/strings/app-strings';
+import { WorkflowTasks } from '../tasks/workflow-tasks';
+import { WorkflowPanelViewModel } from './workflow-panel-view-model';
+
+/** Where the open document stands in its workflow, and what the user can do there. */
+@Component({
+  selector: 'app-workflow',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [WorkflowTasks],
+  templateUrl: './workflow-panel.html',
+  styleUrl: './workflow-panel.scss',
+})
+export class WorkflowPanel implements OnChanges {
+  /** Each package that comes may stand elsewhere. */
+  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+
+  protected readonly strings = appStrings;
+  protected readonly workflowVM = inject(WorkflowPanelViewModel);
+
+  ngOnChanges(): void {
+    this.workflowVM.getWorkflowDetails();
+  }
+
+  protected get workflow(): WFDocument {
+    return this.workflowVM.WFDocumentDataPackage.WFDocument;
+  }
+
+  protected get status(): string {
+    const { isOCRTask, state } = this.workflowVM;
+    const shown = isOCRTask ? WorkflowState.QueuedForService : state;
+    return appText(`wfs_${enumNameOf(WorkflowState, shown)}`) ?? '';
+  }
+
+  protected get isComplete(): boolean {
+    return this.workflowVM.state === WorkflowState.Complete;
+  }
+}

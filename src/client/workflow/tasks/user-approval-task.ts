@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { UserService } from '@client/data/proxies/user-service';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { OpenDocument } from '@client/viewer/open-document';
+import { ApprovalButtons } from '../my-approval/approval-buttons';
+import { MyApprovalService } from '../my-approval/my-approval-service';
+import type { ApprovalAction } from '../my-approval/my-approval-view-model';
+import type { WorkflowTaskEntry } from './workflow-task-entry';
+
+/** Asks for the approval of the open document, and before that for the user's PIN where it is needed. */
+@Component({
+  selector: 'app-user-approval-task',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [ApprovalButtons, OxTextBox],
+  template: `
+    <p class="task-question">
+      {{ task.settings.UserPromptString }}
+      @if (task.settings.IsRequired) {
+        <span class="task-star" aria-hidden="true">*</span>
+      }
+    </p>
+    @if (task.settings.IsPINRequired) {
+      <ox-text-box
+        modelUpdateOn="change"
+        [masked]="true"
+        [labelText]="strings.enterPIN"
+        [errorText]="pinValidationErrorMsg"
+        [value]="PIN"
+        (oxOnValueChange)="PIN = $event.model['value']"
+      />
+    }
+    <app-approval-buttons
+      [bulkViewerDataPackage]="bulkViewerDataPackage"
+      [disabled]="checkingPin.isBusy"
+      (decide)="validatePINAndhandleApprovalsActions($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--ox-space-1);
+    }
+  `,
+})
+export class UserApprovalTask {
+  @Input({ required: true }) task!: WorkflowTaskEntry;
+  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+
+  protected readonly strings = appStrings;
+  protected readonly checkingPin = new ServerQuestion();
+  protected PIN = '';
+  protected pinValidationErrorMsg = '';
+  private readonly approvals = inject(MyApprovalService);
+  private readonly document = inject(OpenDocument);
+  private readonly userService = inject(UserService);
+
+  protected validatePINAndhandleApprovalsActions(action: ApprovalAction): void {
+    const { PIN } = this;
+    if (!this.task.settings.IsPINRequired) {
+      this.approvals.open(action, this.bulkViewerDataPackage);
+    } else if (!PIN) {
+      this.pinValidationErrorMsg = appStrings.enterPIN;
+    } else {
+      this.pinValidationErrorMsg = '';
+      this.checkingPin.ask(this.userService.checkPIN({ PIN })).subscribe((answer) => {
+        // Nothing else will do: a text would count as a yes elsewhere.
+        if (answer === true) {
+          this.PIN = '';
+          // The next document may be on its way.
+          if (!this.document.isLeaving) {
+            this.approvals.open(action, this.bulkViewerDataPackage);
+          }
+        } else {
+          this.pinValidationErrorMsg = appStrings.incorrectPin;
+        }
+      });
+    }
+  }
+}
