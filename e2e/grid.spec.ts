@@ -112,11 +112,12 @@ test('the values of a column are the selection', async ({ page }) => {
   await grid.sortBy('Number');
   await expect(grid.row('Document 2')).toHaveAttribute('aria-selected', 'true');
   await expect(grid.row('Document 1')).toHaveAttribute('aria-selected', 'false');
+  // On a phone the titles are out of sight now.
+  const rows = (selected: boolean) => grid.rows.and(page.getByRole('row', { selected }));
   await all.check();
-  // A rule disables the fourth row, which stays as it is.
-  await expect(grid.row('Document 6')).toHaveAttribute('aria-selected', 'true');
+  await expect(rows(false)).toHaveCount(0);
   await grid.tickAll();
-  await expect(grid.row('Document 6')).toHaveAttribute('aria-selected', 'false');
+  await expect(rows(true)).toHaveCount(0);
 });
 
 test('rows are edited by keys alone', async ({ page }) => {
