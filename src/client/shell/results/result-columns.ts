@@ -1,6 +1,7 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { appStrings } from '@client/strings/app-strings';
+import { approvalsField } from './values/approvals-display';
 import { typeField } from './values/dynamic-field-resolver';
 
 /** The column of the rows' ids, which is never shown. */
@@ -19,8 +20,15 @@ export function arrangeColumns(
   columns: readonly OxGridColumn[],
   databaseFields: readonly DatabaseField[],
 ): OxGridColumn[] {
-  const names = new Map(databaseFields.map(({ Id, DisplayName }) => [Id, DisplayName]));
-  names.set(typeField, appStrings.type);
+  const { approvals, dueDate, type, wfStep } = appStrings;
+  // The server names no field for these, or not always.
+  const names = new Map<string | undefined, string | undefined>([
+    ['DFWfStep', wfStep],
+    ['dueDate', dueDate],
+    [approvalsField, approvals],
+    ...databaseFields.map(({ Id, DisplayName }) => [Id, DisplayName] as const),
+    [typeField, type],
+  ]);
   return columns.map((stored, index) => {
     const column = { ...stored, title: names.get(stored.field) ?? stored.title };
     return isResized(column) ? column : { ...column, ...usualSize(column, index, columns.length) };
