@@ -14,7 +14,7 @@ test('cards stay in the order and the state in which their user leaves them', as
   await signIn(page, baseURL!);
   await page.goto('/#/retrieve');
   await expect(new SearchPanel(page).searchBox.element).toBeFocused();
-  await new DocumentPages(page).find('Nordwald Timber, invoice');
+  await new DocumentPages(page).find('Yearly review');
   await new PanelCard(page, 'Content Fields').toggle();
   await related.toggle();
   await expect(related.element.getByRole('link').first()).toBeVisible();

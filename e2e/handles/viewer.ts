@@ -56,7 +56,7 @@ export class SidePanel {
 
   constructor(page: Page) {
     this.element = page.locator('app-meta-viewer');
-    this.titles = this.element.locator('ox-panel-card h2');
+    this.titles = this.element.locator('.ox-panel-card-header h2');
   }
 
   handle(title: string): Locator {

@@ -1,5 +1,6 @@
 import { Injector, inject } from '@angular/core';
 import type { Type } from '@angular/core';
+import { isEmptyGuid } from '@platform/core/utils/guid';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
 import type { OxShellService } from '@platform/shell/shell-service';
 import type {
@@ -81,7 +82,8 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(5),
     isShown: ({ appearance, data: { DocumentPackage } }) =>
       appearance.historyAccordion === 'show' &&
-      (DocumentPackage.Approvals.length > 0 || !!DocumentPackage.WorkflowId),
+      (DocumentPackage.Approvals.length > 0 ||
+        (!!DocumentPackage.WorkflowId && !isEmptyGuid(DocumentPackage.WorkflowId))),
     load: async () => (await import('@client/workflow/history/history')).History,
     createActions: createHistoryActions,
     inputsOf: viewerPackageOf,

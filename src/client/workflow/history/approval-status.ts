@@ -2,8 +2,6 @@ import { enumNameOf } from '@client/data/enums/enum-names';
 import { ApprovalState } from '@client/data/enums/workflow-enums';
 import { appText } from '@client/strings/app-strings';
 
-const { Was, FromGroup } = ApprovalState;
-
 /** By the exact state: a decision of a group has no sign. */
 const icons: Partial<Record<ApprovalState, string>> = {
   [ApprovalState.WasDenied]: 'mdi mdi-thumb-down-outline',
@@ -26,5 +24,6 @@ export function approvalText(state: ApprovalState | undefined): string | undefin
 
 /** The same for spreadsheets, where a former decision counts like one that stands. */
 export function getReasonClassForApproval(state: ApprovalState | undefined): string | undefined {
-  return icons[state!] && approvalText(state! & ~(Was | FromGroup));
+  const name = enumNameOf(ApprovalState, state)?.replace(/^Was|FromGroup$/, '');
+  return icons[state!] && appText(`as_${name}`);
 }

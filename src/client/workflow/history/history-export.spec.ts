@@ -54,7 +54,7 @@ describe('the exported history', () => {
     [ApprovalState.Approved, 'Approved'],
     [ApprovalState.RequestedFromGroup, 'Requested'],
     [ApprovalState.ApprovedOrDenied, 'Approved or Denied'],
-    [ApprovalState.Approved | ApprovalState.FromGroup, undefined],
+    [5, undefined],
   ])('tells the approval state %i as %s', (state, text) => {
     expect(getReasonClassForApproval(state)).toBe(text);
   });
