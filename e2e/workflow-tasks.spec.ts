@@ -1,60 +1,54 @@
-import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { Button, DatePicker, TextBox, expectError } from './handles/fields.ts';
-import { PanelCard, SlideOut } from './handles/panels.ts';
-import { WorkflowQueue } from './handles/workflow.ts';
+import {
+  Button,
+  DatePicker,
+  NumericBox,
+  RadioButtons,
+  TextBox,
+  expectError,
+} from './handles/fields.ts';
+import { ActionMenu } from './handles/menus.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { WorkflowCard, WorkflowQueue } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
-
-const pin = '2468';
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
 });
 
-/** Opens a document from the queue, and its workflow beside it. */
-async function openWorkflow(page: Page, title: string, workflow = 'Workflow') {
-  const { list } = new WorkflowQueue(page);
-  await page.goto('/#/workflow');
-  await list.open(list.row(title));
-  const card = new PanelCard(page, workflow);
-  await card.toggle();
-  return card.element;
-}
-
 test('a payment is approved in French, by the right PIN only, and leaves the queue', async ({
   page,
   server,
 }) => {
   await page.goto('/?languageLocaleId=fr-ca');
-  const card = await openWorkflow(page, 'Hotel, Ben Ortiz', 'Flux de travail');
-  const approve = new Button(card, 'Approuver');
-  const submit = new Button(card, 'Soumettre');
-  const pinBox = new TextBox(card, 'Entrez le NIP');
-  const note = new TextBox(card, 'Note for the bank');
-  const day = new DatePicker(card, 'Pay on');
-  await submit.press();
-  await expect(card.getByText('Une réponse est nécessaire')).toHaveCount(2);
+  const card = new WorkflowCard(page, 'Flux de travail', 'Soumettre');
+  const pinBox = new TextBox(card.element, 'Entrez le NIP');
+  const note = new TextBox(card.element, 'Note for the bank');
+  const day = new DatePicker(card.element, 'Pay on');
+  await card.open('Hotel, Ben Ortiz');
+  await card.submit.press();
+  await expect(card.element.getByText('Une réponse est nécessaire')).toHaveCount(2);
   await note.type('L’été "au plus tôt"');
   await day.type('2027-03-05');
 
-  await approve.press();
+  await card.press('Approuver');
   await expectError(pinBox, 'Entrez le NIP');
   await pinBox.type('1111');
-  await approve.press();
+  await card.press('Approuver');
   await expectError(pinBox, 'NIP incorrect');
-  await pinBox.type(pin);
-  await approve.press();
+  await pinBox.type('2468');
+  await card.press('Approuver');
   await new SlideOut(page, 'Approuver').press('Approuver');
   // The document comes anew, with what was typed before.
-  await expect(new Button(card, 'Révoquer').element).toBeVisible();
+  await expect(new Button(card.element, 'Révoquer').element).toBeVisible();
   await expect(note.element).toHaveValue('L’été "au plus tôt"');
   await expect(day.element).toHaveValue('2027-03-05');
   await expectAccessible(page);
   await takeScreenshot(page, 'workflow-tasks');
 
-  await submit.press();
-  await expect(submit.element).toBeHidden();
+  await card.submit.press();
+  await expect(card.submit.element).toBeHidden();
   const [sent] = await server.calls('Workflow/ProcessWorkflowDocumentUI');
   const { Inputs } = sent!.request as { Inputs: string };
   expect(Object.values(JSON.parse(Inputs))).toEqual([
@@ -66,4 +60,70 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   const { list } = new WorkflowQueue(page);
   await expect(list.row('Lakeside Energy')).toBeVisible();
   await expect(list.row('Hotel, Ben Ortiz')).toBeHidden();
+});
+
+test('a submit that is answered late changes nothing on the next document', async ({
+  page,
+  server,
+}) => {
+  const { list } = new WorkflowQueue(page);
+  const card = new WorkflowCard(page);
+  const pallets = new NumericBox(card.element, 'Pallets');
+  const actions = new ActionMenu(page, 'Actions');
+  await page.goto('/#/workflow');
+  await expect(list.row('6 dining tables')).toBeVisible();
+  for (const title of ['6 dining tables', '36 chairs']) await list.select(list.row(title));
+  await actions.open();
+  await actions.choose('View');
+  await card.toggle();
+  await card.submit.choose('Submit and move to next selected item');
+  const ways = 'Perform the following if there is nothing more to process';
+  await new RadioButtons(page, ways).choose('Navigate to Workflow');
+
+  await pallets.type('12');
+  await server.misbehave({ operation: 'ProcessWorkflowDocumentUI', delay: 1500 });
+  await card.submit.press();
+  const question = new MessagePanel(page, 'This workflow is assigned to someone else.');
+  const answer = page.waitForResponse(/ProcessWorkflowDocumentUI/);
+  await question.answer('OK');
+  await new Button(page, 'Next item').press();
+  await expect(pallets.element).toHaveValue('');
+  await pallets.type('7');
+  await (await answer).finished();
+  await expect(card.submit.element).toBeEnabled();
+  await expect(pallets.element).toHaveValue('7');
+
+  // The same one on screen: it leads where the user wants to go.
+  await card.submit.press();
+  await expect(page).toHaveURL(/#\/workflow$/);
+  await expect(list.row('Supply contract')).toBeVisible();
+  await expect(list.row('6 dining tables')).toBeHidden();
+  await expect(list.row('36 chairs')).toBeHidden();
+});
+
+test('a step that failed is tried again, and its comment too', async ({ page, server, errors }) => {
+  const card = new WorkflowCard(page);
+  const { chatBox } = card;
+  await card.open('Kestrel Machine Tools');
+  await card.press('The order was not found in the bookkeeping.');
+  const details = new SlideOut(page, 'Exception Detail');
+  await expect(details.element).toContainText('gave no row for version');
+  await details.press('Close');
+
+  await server.misbehave({ operation: 'AddToChat', error: { Message: 'No comments today.' } });
+  await chatBox.type('I have entered the order.');
+  await chatBox.element.press('Enter');
+  await new Toast(page, 'No comments today.').element.click();
+  await expect(chatBox.element).toHaveValue('I have entered the order.');
+  await card.press('Send');
+  await expect(chatBox.element).toHaveValue('');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'workflow-exception');
+
+  await server.misbehave({ operation: 'ResolveException', falseResult: true });
+  await card.press('Retry Workflow');
+  await new Toast(page, 'Nothing was changed.').element.click();
+  await card.press('Retry Workflow');
+  await expect(card.element.getByText('May this be paid?')).toBeVisible();
+  errors.length = 0;
 });

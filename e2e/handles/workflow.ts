@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from '../fixtures.ts';
-import { TextBox } from './fields.ts';
+import { Button, TextBox } from './fields.ts';
+import { SplitButton } from './menus.ts';
+import { PanelCard } from './panels.ts';
 import { ResultRows } from './results.ts';
 
 /** The list of what waits in workflows. */
@@ -29,5 +31,39 @@ export class WorkflowQueue {
     await this.queueBox.type(user);
     await this.queueBox.element.press('Enter');
     await expect(this.queueBox.element).toHaveValue(user);
+  }
+}
+
+/** The open document in its workflow, among the cards beside its pages. */
+export class WorkflowCard {
+  readonly element: Locator;
+  readonly submit: SplitButton;
+  readonly chatBox: TextBox;
+  private readonly page: Page;
+  private readonly card: PanelCard;
+
+  /** The title is the word for a workflow in the user's language, and "submit" that of the button. */
+  constructor(page: Page, title = 'Workflow', submit = 'Submit') {
+    this.page = page;
+    this.card = new PanelCard(page, title);
+    this.element = this.card.element;
+    this.submit = new SplitButton(this.element, submit);
+    this.chatBox = new TextBox(this.element, 'Chat');
+  }
+
+  /** Opens a document from the queue, and this card. */
+  async open(title: string): Promise<void> {
+    const { list } = new WorkflowQueue(this.page);
+    await this.page.goto('/#/workflow');
+    await list.open(list.row(title));
+    await this.toggle();
+  }
+
+  async toggle(): Promise<void> {
+    await this.card.toggle();
+  }
+
+  async press(button: string): Promise<void> {
+    await new Button(this.element, button).press();
   }
 }

@@ -5,6 +5,7 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { HistorySortOrder, HistoryTab } from '@client/data/constants/user-preferences';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
+import type { ChatRequest } from '@client/data/proxies/workflow-service';
 import type { Approval } from '@client/data/records/approval-records';
 import { textOf } from '@client/data/server/answers';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
@@ -25,6 +26,13 @@ export class HistoryService {
     return this.ask(data, tab, this.readOrder('Oldest To Newest'), { IsHistoryDownload: true });
   }
 
+  /** Adds a comment. The answer is the chat as the tab of the history that was chosen last shows it. */
+  addToChat(data: ViewerDataModel, Message: string): Observable<string> {
+    const tab = this.preferences.read(userPreferences.historyTab);
+    const request = createRequest(data, tab, this.readOrder('Newest To Oldest'));
+    return this.workflowService.addToChat({ ...request, Message });
+  }
+
   /** Puts the document's own approvals in order, which they keep. */
   sortApprovals(data: ViewerDataModel, orderIfUnset: HistorySortOrder): Approval[] {
     const approvals = data.getEntity().Approvals;
@@ -39,20 +47,25 @@ export class HistoryService {
   private ask(
     data: ViewerDataModel,
     tab: HistoryTab,
-    HistorySortOrder: HistorySortOrder,
+    order: HistorySortOrder,
     options?: { IsHistoryDownload: true },
   ): Observable<string> {
-    const { Id } = data.getWFDocument();
-    return Id
-      ? this.workflowService
-          .GetFormattedChat({
-            WFDocumentId: Id,
-            IncludeUserChat: tab === 'Comments' || tab === 'All',
-            IncludeSystemChat: tab === 'System' || tab === 'All',
-            HistorySortOrder,
-            ...options,
-          })
-          .pipe(map(textOf))
+    const request = createRequest(data, tab, order);
+    return request.WFDocumentId
+      ? this.workflowService.GetFormattedChat({ ...request, ...options }).pipe(map(textOf))
       : of('');
   }
+}
+
+function createRequest(
+  data: ViewerDataModel,
+  tab: HistoryTab,
+  HistorySortOrder: HistorySortOrder,
+): ChatRequest {
+  return {
+    WFDocumentId: data.getWFDocument().Id!,
+    IncludeUserChat: tab === 'Comments' || tab === 'All',
+    IncludeSystemChat: tab === 'System' || tab === 'All',
+    HistorySortOrder,
+  };
 }

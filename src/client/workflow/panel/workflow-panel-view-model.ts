@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { EMPTY, filter, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
@@ -16,11 +16,13 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
-import { resultOf } from '@client/data/server/answers';
+import { isRefused, resultOf } from '@client/data/server/answers';
+import { ToastMessageService } from '@client/data/toast-message-service';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
+import { openConfirmPanel } from '../confirm-panel';
 import { MyApprovalService } from '../my-approval/my-approval-service';
 import { WorkflowTaskEntry, WorkflowTasks, writeInputs } from '../tasks/workflow-task-entry';
 
@@ -49,6 +51,7 @@ export class WorkflowPanelViewModel {
   private readonly preferences = inject(UserPreferenceService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
+  private readonly toastMessages = inject(ToastMessageService);
   private readonly workflowService = inject(WorkflowService);
 
   constructor() {
@@ -103,7 +106,6 @@ export class WorkflowPanelViewModel {
   }
 
   submitBtnClick(): void {
-    this.isLocked = true;
     const isSure = this.preferences.read(userPreferences.checkAssigneeBeforeSubmit);
     if (isSure || this.WFDocumentDataPackage.WFDocument.IsAssignee) {
       this.submitWF();
@@ -117,7 +119,6 @@ export class WorkflowPanelViewModel {
     const { tasksData, workflowService } = this;
     this.reportDecision();
     if (!tasksData.map((task) => task.checkRequired()).every(Boolean)) {
-      this.isLocked = false;
       return;
     }
     const Inputs = writeInputs(tasksData);
@@ -180,6 +181,9 @@ export class WorkflowPanelViewModel {
   private take(answer: Sent<WFDocumentDataPackage>): boolean {
     const data = resultOf(answer);
     if (!data) {
+      if (isRefused(answer)) {
+        this.toastMessages.showToastMessage(appStrings.workflowNotChanged, OxToastType.Error);
+      }
       this.document.reloadDetails();
       return false;
     }
@@ -202,33 +206,18 @@ export class WorkflowPanelViewModel {
   }
 
   private askAssignee(): void {
-    const { cancel, neverAgain, ok, submit, validateAssignee } = appStrings;
-    const isSure = [true];
-    const close = () => this.shell.popSlidePanel(question);
-    const stay = () => {
-      close();
-      this.isLocked = false;
+    const { neverAgain, ok, submit, validateAssignee } = appStrings;
+    const checked = [true];
+    const dialogBody: PromptDialogBody = {
+      message: [validateAssignee],
+      checkBoxPrompt: [{ checkBoxPrompt: { labelText: neverAgain }, checked }],
     };
-    const goOn = () => {
-      close();
+    const question = new GenericDialogViewModel({ title: submit, dialogBody });
+    openConfirmPanel(this.shell, PromptPanel, question, ok, () => {
       const { key } = userPreferences.checkAssigneeBeforeSubmit;
-      this.preferences.setUserPreferenceLocal(key, String(isSure[0]));
+      this.preferences.setUserPreferenceLocal(key, String(checked[0]));
       this.submitWF();
-    };
-    const question = new GenericDialogViewModel<PromptDialogBody>({
-      title: submit,
-      hideClose: true,
-      dialogBody: {
-        message: [validateAssignee],
-        checkBoxPrompt: [{ checkBoxPrompt: { labelText: neverAgain }, checked: isSure }],
-      },
-      buttons: [
-        { id: 'ok', labelText: ok, oxOnClick: goOn },
-        { id: 'cancel', labelText: cancel, style: OxButtonStyle.Secondary, oxOnClick: stay },
-      ],
     });
-    question.onCancelHandler = stay;
-    this.shell.pushSlidePanel(PromptPanel, question);
   }
 
   /** Leads to where the user wants to be after a workflow, which counts once. */

@@ -1,18 +1,22 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import type { OnChanges } from '@angular/core';
+import { OxButton } from '@platform/components/button/button';
 import { enumNameOf } from '@client/data/enums/enum-names';
-import { WorkflowState } from '@client/data/enums/workflow-enums';
+import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings, appText } from '@client/strings/app-strings';
 import { WorkflowTasks } from '../tasks/workflow-tasks';
+import { WorkflowChat } from './workflow-chat';
+import { WorkflowExceptions } from './workflow-exceptions';
 import { WorkflowPanelViewModel } from './workflow-panel-view-model';
+import { WorkflowRecording } from './workflow-recording';
 
 /** Where the open document stands in its workflow, and what the user can do there. */
 @Component({
   selector: 'app-workflow',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [WorkflowTasks],
+  imports: [OxButton, WorkflowChat, WorkflowExceptions, WorkflowRecording, WorkflowTasks],
   templateUrl: './workflow-panel.html',
   styleUrl: './workflow-panel.scss',
 })
@@ -21,6 +25,8 @@ export class WorkflowPanel implements OnChanges {
   @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
 
   protected readonly strings = appStrings;
+  protected readonly states = WorkflowState;
+  protected readonly restart = ExceptionResolution.Restart;
   protected readonly workflowVM = inject(WorkflowPanelViewModel);
 
   ngOnChanges(): void {
@@ -35,9 +41,5 @@ export class WorkflowPanel implements OnChanges {
     const { isOCRTask, state } = this.workflowVM;
     const shown = isOCRTask ? WorkflowState.QueuedForService : state;
     return appText(`wfs_${enumNameOf(WorkflowState, shown)}`) ?? '';
-  }
-
-  protected get isComplete(): boolean {
-    return this.workflowVM.state === WorkflowState.Complete;
   }
 }

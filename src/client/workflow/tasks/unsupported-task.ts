@@ -13,25 +13,15 @@ import { appStrings } from '@client/strings/app-strings';
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <p>{{ message }}</p>
-    <button type="button" class="link" (click)="openDocument()">
+    <button type="button" class="link-button" (click)="openDocument()">
       {{ strings.clickToViewInBrowser }}
     </button>
   `,
+  styleUrl: '../link-button.scss',
   styles: `
     p {
       margin: 0;
       overflow-wrap: anywhere;
-    }
-
-    .link {
-      min-height: var(--ox-touch-target);
-      padding: 0;
-      border: 0;
-      background: none;
-      color: var(--ox-color-accent);
-      font: inherit;
-      text-align: start;
-      cursor: pointer;
     }
   `,
 })

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, Input, inject } from '@angular/core';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { ViewerEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { isRefused, textOf } from '@client/data/server/answers';
+import { ServerChange } from '@client/data/server/server-requests';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { IconButton } from '@client/shell/controls/icon-button';
+import { appStrings } from '@client/strings/app-strings';
+import { HistoryService } from '../history/history-service';
+
+/** Adds a comment to the history of a document in its workflow. Each document has its own box. */
+@Component({
+  selector: 'app-workflow-chat',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [IconButton, OxTextBox],
+  template: `
+    <form (submit)="$event.preventDefault(); submitChatText()">
+      <i class="mdi mdi-chat-outline" aria-hidden="true"></i>
+      <ox-text-box
+        modelUpdateOn="change"
+        [aria-label]="strings.chatChat"
+        [placeholder]="strings.chatChat"
+        [readonly]="adding.isBusy"
+        [value]="chatText"
+        (oxOnValueChange)="chatText = $event.model['value']"
+      />
+      <button
+        appIconButton
+        type="submit"
+        class="mdi mdi-send"
+        [title]="strings.send"
+        [attr.aria-label]="strings.send"
+      ></button>
+    </form>
+  `,
+  styles: `
+    form {
+      display: flex;
+      align-items: center;
+      gap: var(--ox-space-1);
+    }
+
+    ox-text-box {
+      flex: 1;
+      min-width: 0;
+    }
+
+    i {
+      color: var(--ox-color-text-muted);
+      font-size: 1.375rem;
+    }
+  `,
+})
+export class WorkflowChat {
+  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+
+  protected readonly strings = appStrings;
+  protected readonly adding = new ServerChange();
+  protected chatText = '';
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly events = inject(VyrEventService);
+  private readonly history = inject(HistoryService);
+  private readonly toastMessages = inject(ToastMessageService);
+
+  /** Sends the text, which stays in its box until the server has it. */
+  protected submitChatText(): void {
+    const { bulkViewerDataPackage, chatText } = this;
+    if (!chatText.trim()) {
+      return;
+    }
+    this.adding.run(this.history.addToChat(bulkViewerDataPackage, chatText)).subscribe((answer) => {
+      if (isRefused(answer)) {
+        this.toastMessages.showToastMessage(appStrings.workflowNotChanged, OxToastType.Error);
+        return;
+      }
+      this.chatText = '';
+      const chat = textOf(answer);
+      // Another document may be open by now.
+      if (chat && !this.destroyRef.destroyed) {
+        this.events.broadcast(ViewerEvents.UpdateHistory, chat);
+      }
+    });
+  }
+}
