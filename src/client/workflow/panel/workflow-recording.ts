@@ -36,8 +36,8 @@ export class WorkflowRecording {
       .subscribe(async (answer) => {
         // The server only says whether there still is one.
         if (resultOf(answer)) {
-          const { parse } = await import('js2xmlparser');
-          const xml = parse('WFRecording', JSON.parse(Recording!));
+          const { writeRecording } = await import('./recording-file');
+          const xml = writeRecording(Recording!);
           await this.downloads.download(xml, `${appStrings.recording}.xml`, 'text/xml');
         }
       });
