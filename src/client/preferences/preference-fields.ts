@@ -1,16 +1,33 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxSwitch } from '@platform/components/switch/switch';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
+import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
+import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { AppDropdown } from '@client/shell/controls/dropdown';
 import { InfoButton } from './info-button';
 import type { PreferenceForm } from './preference-form';
-import type { PreferenceGroup, PreferenceRow } from './preference-table';
+import type { PreferenceGroup } from './preference-table';
 
 /** Draws the rows of a tab, and takes what the user enters into the form. */
 @Component({
   selector: 'app-preference-fields',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [InfoButton, OxCheckBox, OxRadioButton, OxSwitch],
+  imports: [
+    AppComboBox,
+    AppDropdown,
+    InfoButton,
+    OxCheckBox,
+    OxDatePicker,
+    OxNumericBox,
+    OxRadioButton,
+    OxSwitch,
+    OxTextBox,
+    OxTimePicker,
+  ],
   templateUrl: './preference-fields.html',
   styleUrl: './preference-fields.scss',
 })
@@ -18,7 +35,5 @@ export class PreferenceFields {
   @Input({ required: true }) groups!: PreferenceGroup[];
   @Input({ required: true }) form!: PreferenceForm;
 
-  protected shownRows({ rows }: PreferenceGroup): PreferenceRow[] {
-    return rows.filter((row) => row.isShown?.(this.form) ?? true);
-  }
+  protected readonly timeSteps = { hour: 1, minute: 1, second: 1 };
 }

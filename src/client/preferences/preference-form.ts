@@ -4,11 +4,20 @@ import type { PreferenceRow } from './preference-table';
 
 /** All preferences as the server sent them, and what the controls of the screen show. */
 export class PreferenceForm {
-  /** Whether the user has changed something since the preferences were loaded. */
-  isEdited = false;
   /** In the order in which they came; those that no row shows go back as they are. */
   private stored = new Map<string, StoredPreference>();
   private values = new Map<string, unknown>();
+  private readonly changedIds = new Set<string>();
+
+  /** Whether the user has changed anything since the preferences were loaded. */
+  get isEdited(): boolean {
+    return this.changedIds.size > 0;
+  }
+
+  /** Whether the user has changed the control with the id. */
+  isChanged(id: string): boolean {
+    return this.changedIds.has(id);
+  }
 
   /** Takes other preferences, whose rows must have been made for them. */
   load(
@@ -16,7 +25,7 @@ export class PreferenceForm {
     rows: readonly PreferenceRow[],
     isCompanyDefault = false,
   ): void {
-    this.isEdited = false;
+    this.changedIds.clear();
     this.stored = new Map(preferences);
     this.values = new Map(
       rows.map((row) => [
@@ -27,7 +36,9 @@ export class PreferenceForm {
   }
 
   /** The value of the control with the id. */
-  get(id: string): unknown {
+  // Each control has its own kind of value.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  get(id: string): any {
     return this.values.get(id);
   }
 
@@ -37,7 +48,7 @@ export class PreferenceForm {
 
   /** Takes what the user has entered or chosen. */
   change(row: PreferenceRow, value: unknown): void {
-    this.isEdited = true;
+    this.changedIds.add(row.id);
     this.set(row.id, value);
     row.onChange?.(this);
   }

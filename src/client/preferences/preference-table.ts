@@ -29,6 +29,9 @@ export interface PreferenceRow {
   /** What the control shows for the company's defaults, whatever is stored. */
   companyDefault?: unknown;
   choices?: PreferenceChoice[];
+  /** What a number counts. */
+  unit?: string;
+  /** The limits of a number, which is a whole one; without a least one it is 0. */
   min?: number;
   max?: number;
   /** Whether the row is shown only with the user's own preferences. */
@@ -65,4 +68,22 @@ export function choicesOf(
   ...pairs: readonly (readonly [value: unknown, label: AppStringKey])[]
 ): PreferenceChoice[] {
   return pairs.map(([value, label]) => ({ value, label: appStrings[label].trim() }));
+}
+
+/** The rows whose labels, or those of their groups, hold the text, still in their groups and tabs. */
+export function findRows(tabs: readonly PreferenceTab[], text: string): PreferenceTab[] {
+  const wanted = text.toLocaleLowerCase();
+  const isWanted = (label?: string) => !!label?.toLocaleLowerCase().includes(wanted);
+  return tabs
+    .map((tab) => ({
+      ...tab,
+      groups: tab.groups
+        .map((group) =>
+          isWanted(group.label)
+            ? group
+            : { ...group, rows: group.rows.filter(({ label }) => isWanted(label)) },
+        )
+        .filter(({ rows }) => rows.length > 0),
+    }))
+    .filter(({ groups }) => groups.length > 0);
 }

@@ -12,6 +12,8 @@ export interface DeploymentSettings {
   loginEulaLink: string;
   /** What the server expects beside each document of a list that the viewer steps through. */
   DOCUMENT_INFO: string;
+  /** User name of the server's own administrator, to whom nobody can hand over work. */
+  builtInAdministrator: string;
 }
 
 /** The settings in force: the defaults until `applyDeploymentSettings` has run. */
@@ -21,6 +23,7 @@ export const deploymentSettings: DeploymentSettings = {
   docuSignClientId: '',
   loginEulaLink: 'assets/terms.html',
   DOCUMENT_INFO: 'DOCUMENT_INFO',
+  builtInAdministrator: '',
 };
 
 /**
