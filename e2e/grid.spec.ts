@@ -156,9 +156,12 @@ test('rows are edited by keys alone', async ({ page }) => {
   await keyboard.press('ArrowUp');
   await expect(grid.editor('Pages')).toHaveValue('7');
   await keyboard.type('9');
+  // The fourth row is disabled, in the fifth only the kind can be changed.
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowDown');
+  await expect(grid.editor('Kind')).toBeFocused();
   await keyboard.press('Escape');
   await expect(grid.cell('500')).toBeVisible();
-  await expect(grid.cell('7').first()).toBeFocused();
 });
 
 test('an edited row survives scrolling, and is saved by a press elsewhere', async ({ page }) => {

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { EMPTY, Subject, of } from 'rxjs';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
+import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
@@ -141,6 +142,18 @@ describe('OxGrid', () => {
     await draw();
     expect(texts()).toEqual(['r2 0', 'r3 1']);
     expect(model.navigable).toBe(true);
+  });
+
+  it('offers help about the columns of a view, and shows a popover', async () => {
+    const showHelp = vi.fn();
+    TestBed.overrideProvider(OX_SHELL_PORT, {
+      useValue: { model: { inHelpMode: true }, showHelp },
+    });
+    TestBed.inject(OxDataViewModelService).add('Helped', createRows(1));
+    await show({ oxBinding: 'Helped', showPopover: true, popoverModel: { popupClass: 'told' } });
+    fixture.nativeElement.querySelectorAll('th .ox-help-icon')[1].click();
+    expect(showHelp).toHaveBeenCalledWith('[Helped].[size]');
+    expect(document.querySelector('.told')).not.toBeNull();
   });
 
   it('marks rows and cells as the rules of the view and the screen say', async () => {

@@ -6,10 +6,10 @@ import {
   ViewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
+import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
@@ -57,10 +57,12 @@ import type { OxEditedValues } from './edited-values';
       }
     }
   `,
+  // What was missing is being entered.
+  host: { '(input)': 'model.errorText = undefined' },
 })
 export class OxGridEditor {
   @Input({ required: true }) column!: OxGridColumn;
-  @Input({ required: true }) model!: OxValueModel;
+  @Input({ required: true }) model!: OxFrameModel;
   @Input({ required: true }) values!: OxEditedValues;
 
   /** Reports what the user enters, once the control has taken it. */

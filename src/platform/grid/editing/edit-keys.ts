@@ -146,13 +146,17 @@ export class OxGridEditKeys {
       .filter((column) => editing.isEditable(row, column));
   }
 
-  /** The row below or above the edited one. */
+  /** The nearest row below or above the edited one that has something to edit. */
   private neighbour(step: 1 | -1): OxDataRow | undefined {
     const { slots, editing } = this.grid;
     let slot = slots.slotOf(editing.state.editedRowIndex) + step;
-    while (slots.headerAt(slot)) {
+    while (slot >= slots.start && slot < slots.end) {
+      const row = slots.rowAt(slot);
+      if (row && this.columnsOf(row).length) {
+        return row;
+      }
       slot += step;
     }
-    return slot >= slots.start && slot < slots.end ? slots.rowAt(slot) : undefined;
+    return undefined;
   }
 }

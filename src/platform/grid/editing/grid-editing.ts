@@ -129,6 +129,9 @@ export class OxGridEditing {
     const shown = grid.columns.shown.map(({ oxGridColumn }) => oxGridColumn);
     const columns = isForm ? shown : shown.filter((other) => this.isEditable(dataItem, other));
     const first = column && columns.includes(column) ? column : columns[0];
+    if (!first) {
+      return;
+    }
     Object.assign(state, createEditState(), {
       inEdit: true,
       isCellEdit,
@@ -137,7 +140,7 @@ export class OxGridEditing {
       editedRowIndex: grid.rows.locator.placeOf(dataItem),
       column: first,
     });
-    this.values.start(isCellEdit && first ? [first] : columns, isForm);
+    this.values.start(isCellEdit ? [first] : columns, isForm);
     if (isForm) {
       void this.openForm(columns);
     } else {

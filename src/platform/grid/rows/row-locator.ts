@@ -52,7 +52,8 @@ export class OxRowLocator {
   keyOf(row: OxDataRow): OxGridKey | undefined {
     const { keyField } = this.orders;
     if (keyField) {
-      return (row[keyField] ?? undefined) as OxGridKey | undefined;
+      const key = row[keyField] as OxGridKey | null | undefined;
+      return key === '' ? undefined : (key ?? undefined);
     }
     const index = this.indexOf(row);
     return index < 0 ? undefined : index;
