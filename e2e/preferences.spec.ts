@@ -1,9 +1,10 @@
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { CheckBox, RadioButtons } from './handles/fields.ts';
+import { CheckBox, NumericBox, RadioButtons, Switch, TextBox } from './handles/fields.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
 import { PreferencesScreen } from './handles/preferences.ts';
 import { signIn } from './sign-in.ts';
 
-test('preferences are kept, and those that nobody changed stay as they were', async ({
+test('a change in each tab is kept, and all else stays as it was', async ({
   page,
   baseURL,
   server,
@@ -11,19 +12,93 @@ test('preferences are kept, and those that nobody changed stay as they were', as
   await page.goto('/');
   await signIn(page, baseURL!);
   const screen = new PreferencesScreen(page);
+  const saved = async () => {
+    const { request } = (await server.calls('User/SetPreferences')).at(-1)!;
+    const entries = request as { Key: string; Value?: string }[];
+    return new Map(entries.map(({ Key, Value }) => [Key, Value]));
+  };
   await page.goto('/#/user-preferences');
-  await screen.toggle('Capture');
+  await screen.open('Capture');
+  await screen.save.press();
+  await expect(page).toHaveURL(/#\/home$/);
+  const before = await saved();
+
+  await page.goto('/#/user-preferences');
+  await new RadioButtons(await screen.open('Capture'), 'Preview Mode').choose('Thumbnail');
+  await new NumericBox(await screen.open('Environment'), 'Row Size').type('40');
+  await new Switch(await screen.open('Layout'), 'Reports').set(false);
+  const search = await screen.open('Search');
+  await new CheckBox(search, 'Auto Quote').set(true);
+  await expect(new CheckBox(search, 'Auto Wild Card').element).not.toBeChecked();
+  await new CheckBox(await screen.open('Settings'), 'Save last sent email body').set(true);
+  const viewer = await screen.open('Viewer');
+  await screen.choose('Read Mode', 'Banded');
+  await new NumericBox(viewer, 'Band Height').type('12');
+  const workflow = await screen.open('Workflow');
+  await new RadioButtons(workflow, 'Workflow Submit Action').choose(
+    'Submit and move to next selected item',
+  );
   await expectAccessible(page);
   await takeScreenshot(page, 'preferences');
-  await new RadioButtons(page, 'Preview Mode').choose('Thumbnail');
   await screen.save.press();
   await expect(page).toHaveURL(/#\/home$/);
 
-  const saved = (await server.calls('User/SetPreferences')).at(-1);
-  expect(saved?.request).toContainEqual({ Key: 'defaultLandingPage', Value: 'home' });
+  const after = await saved();
+  const changes = [...after].filter(([key, value]) => value !== before.get(key));
+  expect(changes.map(([key]) => key).sort()).toEqual([
+    '50',
+    'Band',
+    'ReadMode',
+    'capturePreviewMode',
+    'includeInQS',
+    'settingsPreferences',
+    'subOpt',
+    'uiLayoutTabs',
+  ]);
+  expect([after.get('50'), after.get('subOpt')]).toEqual(['40', 'submitNext:Referred']);
+
   await page.goto('/#/user-preferences');
   await page.reload();
-  await screen.toggle('Capture');
-  await expect(page.getByRole('radio', { name: 'Thumbnail' })).toBeChecked();
-  await expect(new CheckBox(page, 'Show connected devices only').element).not.toBeChecked();
+  await expect(new NumericBox(await screen.open('Environment'), 'Row Size').element).toHaveValue(
+    '40',
+  );
+  await expect(new NumericBox(await screen.open('Viewer'), 'Band Height').element).toHaveValue(
+    '12',
+  );
+});
+
+test('an administrator sets what holds for others', async ({ page, baseURL, server, errors }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const screen = new PreferencesScreen(page);
+  await page.goto('/#/user-preferences');
+  const scope = new TextBox(page, 'User Preferences For');
+
+  // Without the defaults, nobody may take the own preferences for them.
+  await server.misbehave({ operation: 'GetDefaultPreferences', error: { Message: 'None today.' } });
+  await screen.choose('User Preferences For', 'Company Default');
+  await new Toast(page, 'None today.').element.click();
+  await expect(scope.element).toHaveValue('My Account');
+  errors.length = 0;
+
+  await screen.choose('User Preferences For', 'Company Default');
+  await expect(page.getByText('After save you can choose Users')).toBeVisible();
+  await new RadioButtons(await screen.open('Viewer'), 'Audit Info Options').choose('Always Show');
+  await screen.save.press();
+  const panel = new SlideOut(page, 'Select Groups & Users');
+  await new CheckBox(panel.element, 'priya.nair').set(true);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'company-default');
+  await panel.press('OK');
+  await expect(page).toHaveURL(/#\/home$/);
+  await expect.poll(() => server.calls('User/DeleteAllPreferencesForUsers')).toHaveLength(1);
+
+  await page.evaluate(() => localStorage.clear());
+  await page.goto('/');
+  await page.reload();
+  await signIn(page, baseURL!, 'priya.nair');
+  await page.goto('/#/user-preferences');
+  const viewer = await screen.open('Viewer');
+  await expect(viewer.getByRole('radio', { name: 'Always Show' })).toBeChecked();
+  await expect(scope.element).toBeHidden();
 });

@@ -1,22 +1,30 @@
 import type { Locator, Page } from '@playwright/test';
-import { isPhone } from '../fixtures.ts';
-import { Button } from './fields.ts';
+import { expect, isPhone } from '../fixtures.ts';
+import { Button, TextBox } from './fields.ts';
 
 /** The screen with the user's preferences. */
 export class PreferencesScreen {
   readonly element: Locator;
   readonly save: Button;
-  readonly cancel: Button;
 
   constructor(page: Page) {
     this.element = page.locator('app-user-preferences');
     this.save = new Button(this.element, 'Save');
-    this.cancel = new Button(this.element, 'Cancel');
   }
 
-  /** Opens a tab, or closes it when it is open. */
-  async toggle(title: string): Promise<void> {
+  /** Opens a closed tab, and gives the place where its controls are. */
+  async open(title: string): Promise<Locator> {
     const tabs = this.element.locator(isPhone() ? '#userPanelCard' : '#userpref-panelbtn');
-    await tabs.getByRole('button', { name: title, exact: true }).click();
+    const tab = tabs.getByRole('button', { name: title, exact: true });
+    await tab.click();
+    await expect(tab).toHaveAttribute('aria-expanded', 'true');
+    return this.element;
+  }
+
+  /** Chooses an entry of a combo box by its text. */
+  async choose(label: string, text: string): Promise<void> {
+    const box = new TextBox(this.element, label);
+    await box.type(text);
+    await box.element.press('Enter');
   }
 }

@@ -4,6 +4,8 @@ import type { PreferenceRow } from './preference-table';
 
 /** All preferences as the server sent them, and what the controls of the screen show. */
 export class PreferenceForm {
+  /** Whether it holds the company's defaults, among which nothing is personal. */
+  isCompanyDefault = false;
   /** In the order in which they came; those that no row shows go back as they are. */
   private stored = new Map<string, StoredPreference>();
   private values = new Map<string, unknown>();
@@ -19,18 +21,21 @@ export class PreferenceForm {
     return this.changedIds.has(id);
   }
 
-  /** Takes other preferences, whose rows must have been made for them. */
+  /**
+   * Takes other preferences, whose rows must have been made for them. Those that the company gives
+   * to all begin with values of their own in some rows.
+   */
   load(
     preferences: ReadonlyMap<string, StoredPreference>,
     rows: readonly PreferenceRow[],
-    isCompanyDefault = false,
+    areDefaults = false,
   ): void {
-    this.changedIds.clear();
+    this.forgetChanges();
     this.stored = new Map(preferences);
     this.values = new Map(
       rows.map((row) => [
         row.id,
-        isCompanyDefault && row.companyDefault !== undefined ? row.companyDefault : this.read(row),
+        areDefaults && row.companyDefault !== undefined ? row.companyDefault : this.read(row),
       ]),
     );
   }
@@ -51,6 +56,15 @@ export class PreferenceForm {
     this.changedIds.add(row.id);
     this.set(row.id, value);
     row.onChange?.(this);
+  }
+
+  /** Takes what is shown as saved, or as given up. */
+  forgetChanges(): void {
+    this.changedIds.clear();
+  }
+
+  isShown(row: PreferenceRow): boolean {
+    return !(row.isOwn && this.isCompanyDefault) && (row.isShown?.(this) ?? true);
   }
 
   /** All preferences with the values of the rows; of two rows for the same value the later one counts. */

@@ -70,19 +70,24 @@ export function choicesOf(
   return pairs.map(([value, label]) => ({ value, label: appStrings[label].trim() }));
 }
 
-/** The rows whose labels, or those of their groups, hold the text, still in their groups and tabs. */
-export function findRows(tabs: readonly PreferenceTab[], text: string): PreferenceTab[] {
+/** The rows on show whose labels, or those of their groups, hold the text, in their groups and tabs. */
+export function findRows(
+  tabs: readonly PreferenceTab[],
+  text: string,
+  form: PreferenceForm,
+): PreferenceTab[] {
   const wanted = text.toLocaleLowerCase();
   const isWanted = (label?: string) => !!label?.toLocaleLowerCase().includes(wanted);
   return tabs
     .map((tab) => ({
       ...tab,
       groups: tab.groups
-        .map((group) =>
-          isWanted(group.label)
-            ? group
-            : { ...group, rows: group.rows.filter(({ label }) => isWanted(label)) },
-        )
+        .map((group) => ({
+          ...group,
+          rows: group.rows.filter(
+            (row) => form.isShown(row) && (isWanted(group.label) || isWanted(row.label)),
+          ),
+        }))
         .filter(({ rows }) => rows.length > 0),
     }))
     .filter(({ groups }) => groups.length > 0);

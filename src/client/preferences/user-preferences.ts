@@ -1,29 +1,44 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent } from 'rxjs';
+import { firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
 import { OxButton } from '@platform/components/button/button';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
+import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import { SearchEvents, UiLayoutEvents } from '@client/data/client-events';
 import type { StoredPreference } from '@client/data/constants/preference-forms';
 import { userPreferences } from '@client/data/constants/user-preferences';
+import { FlagUtils } from '@client/data/conversions/flag-utils';
+import { UserFlags } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import type { Sent } from '@client/data/records/record';
 import type { RecognitionOptions } from '@client/data/records/session-records';
-import { isTrue, resultOf } from '@client/data/server/answers';
+import { isRefused, isTrue, resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { ToastMessageService } from '@client/data/toast-message-service';
+import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
+import { askToSave } from '@client/shell/ask-to-save';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
+import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
+import { CompanyDefaults } from './company-defaults';
+import { DefaultCompany } from './default-company';
+import { InfoButton } from './info-button';
 import { PreferenceFields } from './preference-fields';
 import { PreferenceForm } from './preference-form';
 import { PreferenceLists } from './preference-lists';
@@ -37,11 +52,26 @@ import { createSettingsTab } from './tabs/settings-tab';
 import { createViewerTab, ocrLanguageId, viewerTabId } from './tabs/viewer-tab';
 import { createWorkflowTab } from './tabs/workflow-tab';
 
+interface Scope {
+  id: 'own' | 'company';
+  name: string;
+}
+
 /** Lets users change what the server keeps for them. */
 @Component({
   selector: 'app-user-preferences',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton, OxPanelCard, OxPanelCardBodyDirective, OxSearchBox, OxView, PreferenceFields],
+  imports: [
+    AppComboBox,
+    InfoButton,
+    OxButton,
+    OxCheckBox,
+    OxPanelCard,
+    OxPanelCardBodyDirective,
+    OxSearchBox,
+    OxView,
+    PreferenceFields,
+  ],
   templateUrl: './user-preferences.html',
   styleUrl: './user-preferences.scss',
 })
@@ -55,6 +85,13 @@ export class UserPreferences {
   };
   protected readonly form = new PreferenceForm();
   protected readonly saving = new ServerChange();
+  /** Whose preferences can be changed: the company's only by its administrators. */
+  protected readonly scopes: Scope[] = [
+    { id: 'own', name: appStrings.myAccount },
+    { id: 'company', name: appStrings.companyDefault },
+  ];
+  protected scope = this.scopes[0];
+  protected mayEditDefaults = false;
   protected tabs: PreferenceTab[];
   /** The open tab, if there is one. */
   protected openTab?: PreferenceTab['id'];
@@ -62,17 +99,21 @@ export class UserPreferences {
   protected foundTabs?: PreferenceTab[];
   /** Whether the tabs stand beside what they hold; on a phone each holds it beneath its title. */
   protected isWide: boolean;
+  private isLoaded = false;
   private searchText = '';
   /** What the server can read from images; it is asked once. */
   private recognitionOptions?: Sent<RecognitionOptions>;
   private readonly browserSteps = inject(OxBrowserSteps);
+  private readonly companyDefaults = inject(CompanyDefaults);
   private readonly destroyRef = inject(DestroyRef);
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly lists = inject(PreferenceLists);
   private readonly loading = new ServerQuestion();
   private readonly recognitionQuestion = new ServerQuestion();
+  private readonly shell = inject(OxShellService);
   private readonly toasts = inject(ToastMessageService);
+  private readonly userQuestion = new ServerQuestion();
   private readonly userService = inject(UserService);
 
   constructor() {
@@ -82,10 +123,45 @@ export class UserPreferences {
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
     this.tabs = this.createTabs(new Map());
-    this.load();
+    askBeforeLeaving(() =>
+      this.form.isEdited
+        ? askToSave(this.shell, () => firstValueFrom(this.store(), { defaultValue: false }))
+        : of(true),
+    );
+    this.loading
+      .ask(this.userService.getPreferences())
+      .subscribe((entries) => this.show(entries, 'own'));
     this.recognitionQuestion
       .ask(this.documentService.getRecognitionOptions())
       .subscribe((options) => this.takeRecognitionOptions(resultOf(options)));
+    this.userQuestion.ask(this.userService.getCurrentUser()).subscribe((answer) => {
+      const user = resultOf(answer);
+      this.mayEditDefaults =
+        !!user && (!!user.InstanceAdmin || FlagUtils.hasFlag(user.Flags, UserFlags.SuperAdmin));
+    });
+  }
+
+  /** Whether what is shown is about to be replaced by other preferences. */
+  protected get isReplacing(): boolean {
+    return this.isLoaded && this.loading.isBusy;
+  }
+
+  /** Shows the own preferences or the company's; the choice goes back when they can't be loaded. */
+  protected choose(scope: Scope | undefined): void {
+    const shown = this.scopes.find(({ id }) => (id === 'company') === this.form.isCompanyDefault)!;
+    // The box sees a new object only, and shows its choice again.
+    const putBack = () => (this.scope = { ...shown });
+    if (!scope) {
+      putBack();
+      return;
+    }
+    this.scope = scope;
+    const { userService } = this;
+    const preferences =
+      scope.id === 'company' ? userService.getDefaultPreferences() : userService.getPreferences();
+    this.loading
+      .ask(preferences.pipe(tap({ error: putBack })))
+      .subscribe((entries) => this.show(entries, scope.id) || putBack());
   }
 
   protected toggle(id: PreferenceTab['id'], isOpen = this.openTab !== id): void {
@@ -95,25 +171,102 @@ export class UserPreferences {
   /** Shows the rows of all tabs whose labels hold the text. */
   protected search(text = this.searchText): void {
     this.searchText = text.trim();
-    this.foundTabs = this.searchText ? findRows(this.tabs, this.searchText) : undefined;
+    this.foundTabs = this.searchText ? findRows(this.tabs, this.searchText, this.form) : undefined;
   }
 
   protected save(): void {
-    if (!isAnythingSearched(this.form)) {
-      const { includeInQS, specifyEntity } = this.strings;
-      this.toasts.showToastMessage(`<p>${includeInQS}: ${specifyEntity}.</p>`, OxToastType.Error);
-      return;
-    }
-    const entries = this.form.toEntries(rowsOf(this.tabs));
-    this.saving.run(this.userService.setPreferences(entries)).subscribe((answer) => {
-      if (isTrue(answer) && !this.destroyRef.destroyed) {
+    this.store().subscribe((isSaved) => {
+      if (!isSaved || this.destroyRef.destroyed) {
+        return;
+      }
+      if (this.form.isCompanyDefault) {
+        this.showUsers();
+      } else {
         this.goBack();
       }
     });
-    this.announce(entries);
   }
 
-  protected goBack(): void {
+  protected cancel(): void {
+    this.form.forgetChanges();
+    this.goBack();
+  }
+
+  protected reset(): void {
+    const { cancel, confirmUserPreferenceReset, ok, reset } = this.strings;
+    const close = () => this.shell.collapseSlidingPanel();
+    const question = new GenericDialogViewModel<PromptDialogBody>({
+      title: reset,
+      hideClose: true,
+      dialogBody: { message: [confirmUserPreferenceReset] },
+      buttons: [
+        {
+          id: 'ok',
+          title: 'OK',
+          labelText: ok,
+          oxOnClick: () => {
+            close();
+            this.resetToDefaults();
+          },
+        },
+        {
+          id: 'cancel',
+          title: 'Cancel',
+          labelText: cancel,
+          style: OxButtonStyle.Secondary,
+          oxOnClick: close,
+        },
+      ],
+    });
+    this.shell.pushSlidePanel(PromptPanel, question);
+  }
+
+  private resetToDefaults(): void {
+    this.saving.run(this.userService.deleteAllPreferences()).subscribe((answer) => {
+      if (!isRefused(answer) && !this.destroyRef.destroyed) {
+        this.loading
+          .ask(this.userService.getDefaultPreferences())
+          .subscribe((entries) => this.show(entries, 'own', true));
+      }
+    });
+  }
+
+  /** Saves what is shown and tells whether the server took it; nothing after a failure. */
+  private store(): Observable<boolean> {
+    if (!isAnythingSearched(this.form)) {
+      const { includeInQS, specifyEntity } = this.strings;
+      this.toasts.showToastMessage(`<p>${includeInQS}: ${specifyEntity}.</p>`, OxToastType.Error);
+      return of(false);
+    }
+    const entries = this.form.toEntries(rowsOf(this.tabs));
+    const change = this.form.isCompanyDefault
+      ? this.companyDefaults.save(entries)
+      : this.userService.setPreferences(entries).pipe(map(isTrue));
+    const answer = this.saving.run(change).pipe(
+      tap((isSaved) => isSaved && this.form.forgetChanges()),
+      shareReplay(1),
+    );
+    answer.subscribe();
+    if (!this.form.isCompanyDefault) {
+      this.announce(entries);
+    }
+    return answer;
+  }
+
+  /** Lets the administrator choose for whom the new defaults are to hold at once. */
+  private showUsers(): void {
+    const { cancel, ok } = this.strings;
+    const model = new SlidePanelModel({
+      buttons: [
+        { id: 'ok', labelText: ok },
+        { id: 'cancel', labelText: cancel },
+      ],
+      collapseOnOutsideClick: () => false,
+    });
+    this.shell.showSlidePanel(DefaultCompany, model);
+  }
+
+  private goBack(): void {
     this.browserSteps.goBack();
   }
 
@@ -128,13 +281,14 @@ export class UserPreferences {
     this.events.broadcast(UiLayoutEvents.RefreshUiLayoutSettings, textOf(layoutTabs.key));
   }
 
-  private load(): void {
-    this.loading.ask(this.userService.getPreferences()).subscribe((entries) => this.show(entries));
-  }
-
-  private show(entries: KeyValueEntry[]): void {
+  /** Takes preferences into the form; false when there are none. */
+  private show(
+    entries: KeyValueEntry[],
+    scope: Scope['id'],
+    areDefaults = scope === 'company',
+  ): boolean {
     if (!Array.isArray(entries) || !entries.length) {
-      return;
+      return false;
     }
     const preferences = new Map<string, StoredPreference>();
     for (const { Key, Value } of entries) {
@@ -143,9 +297,12 @@ export class UserPreferences {
       }
     }
     this.tabs = this.createTabs(preferences);
-    this.form.load(preferences, rowsOf(this.tabs));
+    this.form.load(preferences, rowsOf(this.tabs), areDefaults);
+    this.form.isCompanyDefault = scope === 'company';
+    this.isLoaded = true;
     this.showOcrLanguage();
     this.search();
+    return true;
   }
 
   private takeRecognitionOptions(options: Sent<RecognitionOptions> | undefined): void {

@@ -20,7 +20,7 @@ import { ServerQuestion } from '@client/data/server/server-requests';
 import { BulkDataService } from '@client/data/store/bulk-data-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
-import { askToSave } from './ask-to-save';
+import { askToSave } from '@client/shell/ask-to-save';
 import { ContentFieldViewModel } from './fields/content-field-view-model';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */

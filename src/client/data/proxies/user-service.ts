@@ -49,7 +49,7 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   /** The value's text, read through `textOf`. */
   getPreferenceByName: post<string>('GetPreferenceByName'),
   /** Lets the company's defaults hold again for the signed-in user. */
-  deleteAllPreferences: post('DeleteAllPreferences'),
+  deleteAllPreferences: post<void>('DeleteAllPreferences'),
   deleteAllPreferencesForUsers: post<string[]>('DeleteAllPreferencesForUsers'),
   deleteAllPreferencesForRoles: post<string[]>('DeleteAllPreferencesForRoles'),
 }) {

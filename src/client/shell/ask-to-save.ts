@@ -2,8 +2,8 @@ import { Observable } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import type { OxShellService } from '@platform/shell/shell-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import type { PromptDialogBody } from './prompt-panel/prompt-dialog-body';
+import { PromptPanel } from './prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
 
 /**
