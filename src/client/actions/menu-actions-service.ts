@@ -1,9 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { ApprovalActions } from '@client/data/constants/approval-actions';
 import {
@@ -26,6 +23,7 @@ import { openColumnChooser } from '@client/shell/column-chooser/open-column-choo
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
 import { WorkflowDialogs } from '@client/workflow/assignment/workflow-dialogs';
 import type {
   DocumentDialog,
@@ -34,22 +32,34 @@ import type {
 } from '@client/workflow/assignment/workflow-dialogs';
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
+import { ActionWarnings } from './action-warnings';
+import { DeleteService } from './delete-service';
+import { ExportService } from './export-service';
 import { MergeService } from './merge-service';
+import { RemoveService } from './remove-service';
 
 type Action = (selection: unknown) => void;
 
 /** Runs the actions of all action menus, by their ids. */
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
+  private readonly deleteService = inject(DeleteService);
   private readonly events = inject(VyrEventService);
+  private readonly exportService = inject(ExportService);
   private readonly mergeService = inject(MergeService);
   private readonly myApproval = inject(MyApprovalService);
+  private readonly removeService = inject(RemoveService);
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly warnings = inject(ActionWarnings);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
   private readonly view: Action = () => this.results.showSelectedItems();
+  private readonly deleteRows = this.forRows(
+    'multiSelectEntities',
+    (rows) => rows.length > 0,
+    (rows) => this.deleteService.askForRows(rows),
+  );
   private readonly actions: Readonly<Record<string, Action>> = {
     [RetrieveActionId.View]: this.view,
     [WorkflowActionId.View]: this.view,
@@ -60,6 +70,15 @@ export class MenuActionsService implements MenuActionsPort {
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
     [RetrieveActionId.Merge]: (selection) => this.merge(selection as readonly ResultRow[]),
     [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
+    [RetrieveActionId.ExportToCsv]: this.export('ExportSelectedToCSV'),
+    [RetrieveActionId.ExportToHtml]: this.export('ExportSelectedToHTML'),
+    [RetrieveActionId.Delete]: this.deleteRows,
+    [WorkflowActionId.Delete]: this.deleteRows,
+    [ApprovalRequestsActionId.Delete]: this.deleteRows,
+    [ViewerActionId.Delete]: this.forDocument((id) => this.deleteService.askForDocument(id)),
+    [RetrieveActionId.RemoveInboxAndFolder]: this.remove('removeContainers'),
+    [RetrieveActionId.RemoveFolder]: this.remove('removeFromFolders'),
+    [RetrieveActionId.RemoveInbox]: this.remove('removeFromInboxes'),
     [RetrieveActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
     [WorkflowActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
     [RetrieveActionId.ChangeAssignee]: this.changeRows(RetrieveEvents.ChangeAssignee),
@@ -96,8 +115,47 @@ export class MenuActionsService implements MenuActionsPort {
   triggerAction(actionId: string, selection: unknown): void {
     const action = Object.hasOwn(this.actions, actionId)
       ? this.actions[actionId]
-      : () => this.warn(appStrings.actionNotAvailable);
+      : () => this.warnings.show(appStrings.actionNotAvailable);
     action(selection);
+  }
+
+  /** An action for selected rows. It says what it lacks when they don't suit. */
+  private forRows(
+    warning: AppStringKey,
+    suit: (rows: readonly ResultRow[]) => boolean,
+    run: (rows: readonly ResultRow[]) => void,
+  ): Action {
+    return (selection) => {
+      const rows = selection as readonly ResultRow[];
+      if (suit(rows)) {
+        run(rows);
+      } else {
+        this.warnings.show(appStrings[warning]);
+      }
+    };
+  }
+
+  /** An action that the viewer has for documents only. */
+  private forDocument(run: (documentId: string, data: ViewerDataModel) => void): Action {
+    return (selection) => {
+      const data = selection as ViewerDataModel;
+      const id = data.documentId();
+      if (id) {
+        run(id, data);
+      } else {
+        this.warnings.show(appStrings.mustSelectOneDoc);
+      }
+    };
+  }
+
+  private export(operation: Parameters<ExportService['export']>[0]): Action {
+    return (rows) => this.exportService.export(operation, rows as readonly ResultRow[]);
+  }
+
+  private remove(
+    operation: 'removeContainers' | 'removeFromFolders' | 'removeFromInboxes',
+  ): Action {
+    return (rows) => this.removeService[operation](rows as readonly ResultRow[]);
   }
 
   // Changes of workflows
@@ -140,7 +198,7 @@ export class MenuActionsService implements MenuActionsPort {
     if (documents.length > 1) {
       this.mergeService.ask(documents);
     } else {
-      this.warn(appStrings.mergeCount);
+      this.warnings.show(appStrings.mergeCount);
       this.shell.collapseSlidingPanel();
     }
   }
@@ -150,7 +208,7 @@ export class MenuActionsService implements MenuActionsPort {
     const types = rows.map(typeOf);
     const hasFolders = types.includes(EntityType.Folder);
     if (!hasFolders && !types.includes(EntityType.Document)) {
-      this.warn(`${appStrings.multiSelectFolderOrDocument}.`);
+      this.warnings.show(appStrings.multiSelectFolderOrDocument);
       return;
     }
     // No inbox takes a folder.
@@ -171,14 +229,5 @@ export class MenuActionsService implements MenuActionsPort {
         data,
       }),
     );
-  }
-
-  /** Says why nothing happens; the message is one of our own texts. */
-  private warn(message: string): void {
-    this.toasts.show({
-      message: `<p>${message}</p>`,
-      toastType: OxToastType.Warning,
-      toastConfig: new ToastDefaults({ timeOut: 2500 }),
-    });
   }
 }

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Subject, auditTime, defer, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -10,6 +11,7 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
+import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import { CachedViewRequest } from '@client/data/records/document-records';
@@ -64,6 +66,7 @@ export class OpenDocument {
   private readonly bulkData = inject(BulkDataService);
   private readonly dataStore = inject(DataStoreService);
   private readonly events = inject(VyrEventService);
+  private readonly router = inject(Router);
   private readonly scope = inject(OxSessionScope);
   private readonly searchService = inject(SearchService);
   private readonly settings = inject(OxLocalStorageService);
@@ -138,9 +141,20 @@ export class OpenDocument {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.reload());
     this.events
+      .onEvents([ViewerEvents.Delete, MenuActionServicePath.MenuActionDelete])
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.leaveDeleted());
+    this.events
       .onEvents([ViewerEvents.RefreshMetaViewer, ViewerEvents.RemoveFromWorkFlow])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.takeDetails(data));
+  }
+
+  /** Leaves the address of the document, too, so that neither reload nor Back ask for it. */
+  private leaveDeleted(): void {
+    this.fields.clear();
+    this.settings.set(StorageKeys.VIEWER_DATA, null);
+    void this.router.navigateByUrl('/viewer', { replaceUrl: true });
   }
 
   /** Takes what an event brings at once, and asks the server for the rest. */

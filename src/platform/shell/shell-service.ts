@@ -165,6 +165,11 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
     this.withPresentPanels((panels) => panels.toggle());
   }
 
+  /** The models of the slide-out panels, the top one last, but for those that only their owners close. */
+  get passingPanels(): OxSlidingPanelModel[] {
+    return (this.shell.slidingPanelComponent?.list ?? []).filter(({ survives }) => !survives);
+  }
+
   getPanelNumber(): number {
     return this.shell.slidingPanelComponent?.list.length ?? 0;
   }

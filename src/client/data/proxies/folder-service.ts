@@ -5,6 +5,7 @@ import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { FolderChildrenRequest } from '@client/data/records/search-records';
 import type { FolderTree } from '@client/data/records/session-records';
+import type { ContainerArg } from '@client/data/records/shared-records';
 
 export interface FolderWithPath {
   Id?: string;
@@ -20,5 +21,5 @@ export class FolderService extends serviceProxy('/MaravelV2/Folder.svc/rest', 'F
   /** Keeps the folders for `getFolderPath`. */
   getFoldersWithPath: merged<object, FolderWithPath[]>('GetFolders', DataStoreKeys.Folders),
   getFolderPath: stored<FolderWithPath[]>(DataStoreKeys.Folders),
-  removeDocumentsFrom: post<object[]>('RemoveDocumentsFrom'),
+  removeDocumentsFrom: post<ContainerArg[]>('RemoveDocumentsFrom'),
 }) {}

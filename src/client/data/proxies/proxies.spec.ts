@@ -10,8 +10,10 @@ import { ContentTypeService } from '@client/data/proxies/content-type-service';
 import { CustomefieldService } from '@client/data/proxies/customefield-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
+import { ImportExportService } from '@client/data/proxies/import-export-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
+import { SearchResultsService } from '@client/data/proxies/search-results-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { ServiceProxy } from '@client/data/proxies/service-proxy';
 import { SystemMaintenanceService } from '@client/data/proxies/system-maintenance-service';
@@ -37,6 +39,8 @@ const services: [path: string, group: string, Proxy][] = [
   ['/MaravelV2/Inbox.svc/rest', 'Inbox', InboxSvc],
   ['/MaravelV2/PackageWorks.svc/rest', 'PackageWorks', PackageWorksSvc],
   ['/MaravelV2/Workflow.svc/rest', 'Workflow', WorkflowService],
+  ['/MaravelV2/SearchResult.svc/rest', 'SearchResult', SearchResultsService],
+  ['MaravelV2/ImportExport.svc/rest', '', ImportExportService],
 ];
 
 /** Operations that aren't named like their methods. */
@@ -77,6 +81,7 @@ const mustNotRunTwice = [
   'resetWorkflows',
   'BatchResetWorkflow',
   'resolveException',
+  'Delete',
 ];
 
 const request = { Id: 'id', Name: 'sent' };

@@ -7,6 +7,7 @@ import {
   plain,
   text,
   value,
+  valuesOf,
   whole,
 } from '@client/data/records/field-kinds';
 import { extend, record } from '@client/data/records/record';
@@ -45,6 +46,12 @@ export class SlimInbox extends record({
 }) {
   static readonly isSlim = true;
 }
+
+/** Documents in a folder or an inbox. */
+export class ContainerArg extends record({
+  ContainerId: id,
+  ChildId: valuesOf<string>(),
+}) {}
 
 export class SlimCustomField extends extend(SlimInbox, {
   Type: value,

@@ -21,6 +21,7 @@ export const actionTexts = {
   removeDocsFromInbox: '{0} document(s) will be removed from their corresponding inboxes',
   deleteDocsMessage: 'You are about to delete {0} document(s).',
   deletePackagesMessage: 'You are about to delete {0} package(s).',
+  packageDocumentsToo: 'The documents in them will be deleted, too.',
   deleteDocsPackagesMessage: 'You are about to delete {0} document(s) and {1} package(s)',
   deleteDocPkgInboxFolderMessage:
     'You are about to delete {0} document(s), {3}{1} {2} plus any/all documents in these Inboxes and/or Folders.',

@@ -1,0 +1,159 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { ActionMenu } from './handles/menus.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPages } from './handles/viewer.ts';
+import { signIn } from './sign-in.ts';
+
+async function searchFor(page: Page, text: string): Promise<ResultRows> {
+  const results = new ResultRows(page);
+  await new SearchPanel(page).search(text);
+  await expect(results.row(text)).toBeVisible();
+  return results;
+}
+
+/** Opens the question before a deletion. */
+async function askToDelete(page: Page): Promise<SlideOut> {
+  const actions = new ActionMenu(page, 'Actions');
+  await actions.open();
+  await actions.choose('Delete');
+  return new SlideOut(page, 'Delete');
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('two of three chosen documents are deleted, once', async ({ page, server, errors }) => {
+  const results = await searchFor(page, 'invoice');
+  const question = await askToDelete(page);
+  const warning = 'Please select at least one Document, Package, Folder, or Inbox.';
+  await new Toast(page, warning).element.click();
+  await page.keyboard.press('Escape');
+  await expect(question.element).toBeHidden();
+
+  const total = Number.parseInt((await results.count.textContent())!);
+  for (const place of [0, 1, 2]) await results.select(results.rows.nth(place));
+  if (isPhone()) {
+    await results.rows.first().getByRole('button').first().tap();
+    await expect(results.rows.locator('.mark')).toHaveCount(2);
+  } else {
+    await results.rows.first().getByRole('checkbox').uncheck();
+  }
+  await askToDelete(page);
+  await expect(question.element).toContainText('You are about to delete 2 document(s).');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'delete');
+
+  await server.misbehave({
+    operation: 'SearchResult/Delete',
+    error: { Message: 'It is <locked>.' },
+  });
+  await question.press('OK');
+  const reason = new MessagePanel(page, 'It is <locked>.');
+  await expect(question.element).toBeHidden();
+  await takeScreenshot(page, 'delete-refused');
+  await reason.answer('Close');
+  await expect(reason.element).toBeHidden();
+  await expect(results.count).toHaveText(`${total} Item(s) found`);
+
+  await askToDelete(page);
+  await server.misbehave({ operation: 'SearchResult/Delete', delay: 300 });
+  await new Button(question.element, 'OK').element.dblclick();
+  await expect(new Button(question.element, 'OK').element).toBeDisabled();
+  await expect(question.element).toBeHidden();
+  await expect(results.count).toHaveText(`${total - 2} Item(s) found`);
+  expect(await server.calls('SearchResult/Delete')).toHaveLength(2);
+  errors.length = 0;
+});
+
+test('a frozen document is deleted when the user insists, and the viewer closes', async ({
+  page,
+  errors,
+}) => {
+  const results = await searchFor(page, 'Kestrel');
+  await results.open(results.row('Kestrel'));
+  await expect(new DocumentPages(page).picture(1)).toBeVisible();
+  const question = await askToDelete(page);
+  await expect(question.element).toContainText('You are about to delete 1 document(s).');
+  await question.press('OK');
+  const objection = new MessagePanel(page, 'is frozen. Delete it all the same?');
+  await takeScreenshot(page, 'delete-frozen');
+  await objection.answer('OK');
+  await expect(page).toHaveURL(/#\/retrieve/);
+  errors.length = 0;
+});
+
+test('a document that was opened by its address leaves the viewer empty', async ({ page }) => {
+  const pages = new DocumentPages(page);
+  await pages.find('Safety handbook');
+  await page.reload();
+  await expect(pages.picture(1)).toBeVisible();
+  const question = await askToDelete(page);
+  await question.press('OK');
+  await expect(question.element).toBeHidden();
+  await expect(pages.element).toBeHidden();
+  await expect(page).toHaveURL(/#\/viewer$/);
+  await takeScreenshot(page, 'viewer-after-delete');
+  await page.reload();
+  await expect(page.getByRole('link', { name: 'Workflow' }).first()).toBeVisible();
+});
+
+test('documents leave their folders and inboxes, and those are removed', async ({
+  page,
+  server,
+}) => {
+  test.skip(isPhone(), 'A phone offers no removing.');
+  const actions = new ActionMenu(page, 'Actions');
+  const question = new SlideOut(page, 'Remove');
+  const choose = async (entry: string) => {
+    await actions.open();
+    await actions.choose('Remove');
+    await actions.choose(entry);
+  };
+  const results = await searchFor(page, 'invoice');
+  for (const place of [0, 1, 9]) await results.select(results.rows.nth(place));
+  await choose('Remove From Folder');
+  await expect(question.element).toContainText(
+    'document(s) will be removed from their corresponding folders',
+  );
+  await takeScreenshot(page, 'remove');
+  await question.press('Cancel');
+  await expect(question.element).toBeHidden();
+  await expect(actions.element).toBeVisible();
+  await page.keyboard.press('Escape');
+  await choose('Remove From Inbox');
+  await question.press('OK');
+  await expect(question.element).toBeHidden();
+  await expect(actions.element).toBeHidden();
+  const [{ request }] = await server.calls('Inbox/RemoveDocumentsFrom');
+  expect(request).toEqual([
+    { ContainerId: expect.any(String), ChildId: [expect.any(String), expect.any(String)] },
+  ]);
+  await choose('Remove Folder');
+  await new Toast(page, 'Documents may not be removed.').element.click();
+  await expect(actions.element).toBeHidden();
+});
+
+test('the selected results are saved as a table', async ({ page }) => {
+  test.skip(isPhone(), 'A phone offers no export.');
+  const actions = new ActionMenu(page, 'Actions');
+  const results = await searchFor(page, 'invoice');
+  await results.select(results.rows.nth(1));
+  await actions.open();
+  await actions.choose('Export');
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    actions.choose('Export To CSV'),
+  ]);
+  expect(download.suggestedFilename()).toMatch(/\.csv$/);
+  const lines = (await readFile(await download.path(), 'utf8')).trim().split('\r\n');
+  expect(lines).toHaveLength(2);
+  await expect(actions.element).toBeHidden();
+});

@@ -1,0 +1,61 @@
+import { Directive, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { defer, finalize } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxShellService } from '@platform/shell/shell-service';
+import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { ServerChange } from '@client/data/server/server-requests';
+
+/**
+ * Base of the dialogs that action menus open. The model brings the buttons of the footer; the dialog
+ * says what they do:
+ *
+ *     protected override readonly commands = {
+ *       Save: () => this.run(this.securityService.save(this.entry)),
+ *       Cancel: () => this.close(),
+ *     };
+ */
+@Directive()
+export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+  /** What the buttons do, by their ids. */
+  protected abstract readonly commands: Readonly<Record<string, () => void>>;
+  private readonly change = new ServerChange();
+  private readonly shell = inject(OxShellService);
+  /** This dialog and the menu that it was opened from, the top one first. */
+  private panels: readonly OxSlidingPanelModel[] = [];
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.panels = this.shell.passingPanels.toReversed();
+    this.model.onCancelHandler = () => this.close();
+    for (const button of this.model.buttons ?? []) {
+      button.oxOnClick = () => this.commands[button.id!]();
+    }
+  }
+
+  /**
+   * Does what a button is for, and closes the dialog once the server has done it. Until then the buttons
+   * are off. A failure leaves the dialog open, for another try.
+   */
+  protected run(change: Observable<unknown>): void {
+    const buttons = this.model.buttons?.filter(({ disabled }) => !disabled) ?? [];
+    const turnOff = (disabled: boolean) =>
+      buttons.forEach((button) => (button.disabled = disabled));
+    const running = defer(() => {
+      turnOff(true);
+      return change.pipe(finalize(() => turnOff(false)));
+    });
+    this.change.run(running).subscribe(() => this.close());
+  }
+
+  /** Closes the dialog and the menu beneath, but nothing that the user has opened since. */
+  protected close(): void {
+    this.panels.forEach((panel) => this.shell.popSlidePanel(panel));
+  }
+
+  /** Goes back to the menu. */
+  protected goBack(): void {
+    this.shell.popSlidePanel(this.model);
+  }
+}

@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { escapeHtml } from '@platform/core/escape-html';
+import { OxShellService } from '@platform/shell/shell-service';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { Utilities } from '@client/data/conversions/utilities';
+import { ImportExportService } from '@client/data/proxies/import-export-service';
+import type { ResultRow } from '@client/data/results/result-row';
+import { textOf } from '@client/data/server/answers';
+import { DownloadService } from '@client/data/server/download-service';
+import { FileEndpoint } from '@client/data/server/file-endpoint';
+import { ServerChange } from '@client/data/server/server-requests';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { ActionWarnings } from './action-warnings';
+
+/** Saves rows of the last search as a file: the selected ones, or all that the server finds. */
+@Injectable({ providedIn: 'root' })
+export class ExportService {
+  private readonly dataStore = inject(DataStoreService);
+  private readonly downloads = inject(DownloadService);
+  private readonly files = inject(FileEndpoint);
+  private readonly importExport = inject(ImportExportService);
+  private readonly shell = inject(OxShellService);
+  private readonly toastMessages = inject(ToastMessageService);
+  private readonly warnings = inject(ActionWarnings);
+  private readonly exporting = new ServerChange((message) =>
+    this.toastMessages.showToastMessage(escapeHtml(message), OxToastType.Error),
+  );
+
+  export(
+    operation: 'ExportSelectedToCSV' | 'ExportSelectedToHTML',
+    rows: readonly ResultRow[],
+  ): void {
+    const search = this.dataStore.peek<string | object>(DataStoreKeys.SearchRequest);
+    if (!search) {
+      this.warnings.show(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+      return;
+    }
+    const [menu] = this.shell.passingPanels;
+    const request = {
+      SearchRequest: typeof search === 'string' ? (JSON.parse(search) as object) : search,
+      EntityIds: rows.map(({ Id }) => Id),
+      SelectedColumns: null,
+    };
+    this.exporting.run(this.importExport[operation](request)).subscribe((answer) => {
+      const name = textOf(answer);
+      const extension = name.split('.').at(-1);
+      void this.downloads.downloadFromLink(
+        this.files.exportedResult(name),
+        name,
+        `application/${extension}`,
+      );
+      this.shell.popSlidePanel(menu);
+    });
+  }
+}
