@@ -24,13 +24,15 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */
   private panels: readonly OxSlidingPanelModel[] = [];
+  private isClosed = false;
 
   override ngOnInit(): void {
     super.ngOnInit();
     this.panels = this.shell.passingPanels.toReversed();
     this.model.onCancelHandler = () => this.close();
     for (const button of this.model.buttons ?? []) {
-      button.oxOnClick = () => this.commands[button.id!]();
+      // A panel that slides away still takes presses.
+      button.oxOnClick = () => this.isClosed || this.commands[button.id!]();
     }
   }
 
@@ -49,13 +51,21 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
     this.change.run(running).subscribe(() => this.close());
   }
 
+  /** Closes the dialog at once, and does what a button is for while the user goes on. */
+  protected closeAndRun(change: Observable<unknown>): void {
+    this.close();
+    this.change.run(change).subscribe();
+  }
+
   /** Closes the dialog and the menu beneath, but nothing that the user has opened since. */
   protected close(): void {
+    this.isClosed = true;
     this.panels.forEach((panel) => this.shell.popSlidePanel(panel));
   }
 
   /** Goes back to the menu. */
   protected goBack(): void {
+    this.isClosed = true;
     this.shell.popSlidePanel(this.model);
   }
 }

@@ -17,6 +17,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
+import { ActionWarnings } from './action-warnings';
 import { askToConfirm } from './confirm-dialog';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
@@ -31,10 +32,15 @@ export class DeleteService {
   private readonly searchResults = inject(SearchResultsService);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
+  private readonly warnings = inject(ActionWarnings);
 
   /** Asks before the selected rows are deleted, with all that they hold. */
   askForRows(rows: readonly ResultRow[]): void {
-    this.ask(selectionOf(rows), [RetrieveEvents.RefreshGridResult]);
+    if (rows.length) {
+      this.ask(selectionOf(rows), [RetrieveEvents.RefreshGridResult]);
+    } else {
+      this.warnings.show(appStrings.multiSelectEntities);
+    }
   }
 
   /** Asks before the open document is deleted, which the viewer then closes. */

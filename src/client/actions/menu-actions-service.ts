@@ -23,7 +23,6 @@ import { openColumnChooser } from '@client/shell/column-chooser/open-column-choo
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
-import type { AppStringKey } from '@client/strings/app-strings';
 import { WorkflowDialogs } from '@client/workflow/assignment/workflow-dialogs';
 import type {
   DocumentDialog,
@@ -36,7 +35,10 @@ import { ActionWarnings } from './action-warnings';
 import { DeleteService } from './delete-service';
 import { ExportService } from './export-service';
 import { MergeService } from './merge-service';
+import { RecordsDialogs } from './records/records-dialogs';
+import type { RecordsDialogName } from './records/records-dialogs';
 import { RemoveService } from './remove-service';
+import { SecurityActions } from './security/security-actions';
 
 type Action = (selection: unknown) => void;
 
@@ -48,18 +50,17 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly exportService = inject(ExportService);
   private readonly mergeService = inject(MergeService);
   private readonly myApproval = inject(MyApprovalService);
+  private readonly recordsDialogs = inject(RecordsDialogs);
   private readonly removeService = inject(RemoveService);
   private readonly results = inject(SearchGridResultService);
+  private readonly security = inject(SecurityActions);
   private readonly shell = inject(OxShellService);
   private readonly warnings = inject(ActionWarnings);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
   private readonly view: Action = () => this.results.showSelectedItems();
-  private readonly deleteRows = this.forRows(
-    'multiSelectEntities',
-    (rows) => rows.length > 0,
-    (rows) => this.deleteService.askForRows(rows),
-  );
+  private readonly deleteRows = this.forRows((rows) => this.deleteService.askForRows(rows));
+  private readonly changeSecurity = this.forRows((rows) => this.security.openForRows(rows));
   private readonly actions: Readonly<Record<string, Action>> = {
     [RetrieveActionId.View]: this.view,
     [WorkflowActionId.View]: this.view,
@@ -79,6 +80,15 @@ export class MenuActionsService implements MenuActionsPort {
     [RetrieveActionId.RemoveInboxAndFolder]: this.remove('removeContainers'),
     [RetrieveActionId.RemoveFolder]: this.remove('removeFromFolders'),
     [RetrieveActionId.RemoveInbox]: this.remove('removeFromInboxes'),
+    [RetrieveActionId.ModifySecurity]: this.changeSecurity,
+    [ApprovalRequestsActionId.ModifySecurity]: this.changeSecurity,
+    [RetrieveActionId.RecordCategory]: this.keepRows('recordCategory'),
+    [RetrieveActionId.Freeze]: this.keepRows('freeze'),
+    [RetrieveActionId.UnFreeze]: this.keepRows('unfreeze'),
+    [RetrieveActionId.SetCutOffDate]: this.keepRows('cutoff'),
+    [ViewerActionId.Freeze]: this.keepDocument('freeze'),
+    [ViewerActionId.UnFreeze]: this.keepDocument('unfreeze'),
+    [ViewerActionId.SetCutOffDate]: this.keepDocument('cutoff'),
     [RetrieveActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
     [WorkflowActionId.AssignWorkflow]: this.changeRows(RetrieveEvents.AssignWorkflow),
     [RetrieveActionId.ChangeAssignee]: this.changeRows(RetrieveEvents.ChangeAssignee),
@@ -119,20 +129,9 @@ export class MenuActionsService implements MenuActionsPort {
     action(selection);
   }
 
-  /** An action for selected rows. It says what it lacks when they don't suit. */
-  private forRows(
-    warning: AppStringKey,
-    suit: (rows: readonly ResultRow[]) => boolean,
-    run: (rows: readonly ResultRow[]) => void,
-  ): Action {
-    return (selection) => {
-      const rows = selection as readonly ResultRow[];
-      if (suit(rows)) {
-        run(rows);
-      } else {
-        this.warnings.show(appStrings[warning]);
-      }
-    };
+  /** An action for the selected rows of a list. */
+  private forRows(run: (rows: readonly ResultRow[]) => void): Action {
+    return (rows) => run(rows as readonly ResultRow[]);
   }
 
   /** An action that the viewer has for documents only. */
@@ -149,13 +148,23 @@ export class MenuActionsService implements MenuActionsPort {
   }
 
   private export(operation: Parameters<ExportService['export']>[0]): Action {
-    return (rows) => this.exportService.export(operation, rows as readonly ResultRow[]);
+    return this.forRows((rows) => this.exportService.export(operation, rows));
   }
 
   private remove(
     operation: 'removeContainers' | 'removeFromFolders' | 'removeFromInboxes',
   ): Action {
-    return (rows) => this.removeService[operation](rows as readonly ResultRow[]);
+    return this.forRows((rows) => this.removeService[operation](rows));
+  }
+
+  // How long documents are kept
+
+  private keepRows(dialog: RecordsDialogName): Action {
+    return this.forRows((rows) => this.recordsDialogs.openForRows(dialog, rows));
+  }
+
+  private keepDocument(dialog: RecordsDialogName): Action {
+    return this.forDocument((_id, data) => this.recordsDialogs.openForDocument(dialog, data));
   }
 
   // Changes of workflows

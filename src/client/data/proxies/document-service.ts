@@ -7,6 +7,7 @@ import type { Approval } from '@client/data/records/approval-records';
 import type { DocumentPackage } from '@client/data/records/document-records';
 import type { Sent } from '@client/data/records/record';
 import type { DocumentSavePackage } from '@client/data/records/save-records';
+import type { PrepForSendPackage } from '@client/data/records/send-records';
 import type { RecognitionOptions } from '@client/data/records/session-records';
 
 /** The approvals of one version or package. */
@@ -14,6 +15,12 @@ export interface ApprovalSet {
   Id?: string;
   Approvals?: Sent<Approval>[];
   NumberRequired?: number;
+}
+
+/** Who may see something. It goes back to the server whole, with members that only the server knows. */
+export interface SecurityInformation {
+  Title?: string;
+  SecurityClassId?: string;
 }
 
 /** The current user's decision on versions or packages; the other list holds null. */
@@ -43,7 +50,7 @@ export class DocumentService extends serviceProxy('/MaravelV2/Document.svc/rest'
   ),
   importInsert: post<object>('ImportInsert', once),
   /** Names the prepared file, an attachment or a download. */
-  prepForSend: post<object>('PrepForSend'),
+  prepForSend: post<PrepForSendPackage, string>('PrepForSend'),
   getRecognitionOptions: post<void, Sent<RecognitionOptions>>('GetRecognitionOptions'),
 
   requestApproval: post<object, ApprovalSet[]>('RequestApproval', once),
@@ -54,6 +61,6 @@ export class DocumentService extends serviceProxy('/MaravelV2/Document.svc/rest'
     string
   >('SetApprovalsRequired'),
 
-  getSecurityInformation: post<unknown, object>('GetSecurityInformation'),
+  getSecurityInformation: post<string, SecurityInformation>('GetSecurityInformation'),
   setSecurityInformation: post<object, object>('SetSecurityInformation'),
 }) {}

@@ -11,7 +11,7 @@ import {
   valuesOf,
   whole,
 } from '@client/data/records/field-kinds';
-import { record } from '@client/data/records/record';
+import { extend, record } from '@client/data/records/record';
 
 export class EmailOptions extends record({
   /** Recipients, separated by ";". */
@@ -72,4 +72,23 @@ export class SubmitPackage extends record({
   SendOptions: nested(SendOptions),
   SubmissionData: nested(PackageSubmission),
   IncludeCoverPages: flag,
+}) {}
+
+/** Send options as a user chooses them, which the next dialog may offer again. */
+export class RememberedSendOptions extends extend(SendOptions, {
+  RememberSettingsChecked: flag,
+}) {}
+
+/** What the server is to prepare as a file for a download or an e-mail. */
+export class PrepForSendPackage extends record({
+  DocumentIds: valuesOf<string>(),
+  /** Null stands for a row without a version. */
+  VersionIds: valuesOf<string | null>(),
+  InboxIds: valuesOf<string>(),
+  FolderIds: valuesOf<string>(),
+  PackageIds: valuesOf<string>(),
+  SendOptions: nested(RememberedSendOptions),
+  IncludeCoverPages: flag,
+  UseClient: flag,
+  EmailOptions: nested(EmailOptions),
 }) {}

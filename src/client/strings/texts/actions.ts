@@ -58,6 +58,7 @@ export const actionTexts = {
   emailAddressCannotBeEmpty: 'Email cannot be empty',
   emailSendContentTypeNotSelected: 'Please select either {0} or {1} and/or {2}',
   downloadingInProgress: 'Downloading in progress...',
+  downloadOriginal: 'OK downloads the original instead, in which nothing is redacted.',
   pageRangeResultsIn0Pages: 'The options specified resulted in zero pages.',
   AppendTask: 'Append',
   insert: 'Insert',
@@ -96,6 +97,9 @@ export const actionTexts = {
   changeSecuritySuccess: 'Security Changed Successfully.',
   setFreezeForDocs: 'Place a freeze on the {0} selected document(s)',
   createNewFreeze: 'New Freeze',
+  existingFreeze: 'Existing Freeze',
+  notAllChanged:
+    'Not all documents were changed: others have changed them, too. The list is brought up to date; try again.',
   reason: 'Reason',
   reasonEmptyWarning: 'Reason cannot be empty',
   unFreezeDocs: 'Remove the selected freeze from the {0} selected document(s)',

@@ -1,0 +1,62 @@
+import { Injectable, inject } from '@angular/core';
+import type { Type } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxShellService } from '@platform/shell/shell-service';
+import { Utilities } from '@client/data/conversions/utilities';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import type { AppStringKey } from '@client/strings/app-strings';
+import { ActionWarnings } from '../action-warnings';
+import { createSaveButtons } from '../dialog-buttons';
+import { documentsOf, openDocumentOf } from './chosen-document';
+import type { ChosenDocument } from './chosen-document';
+import { CutoffDateDialog } from './cutoff-date-dialog';
+import { FreezeDialog } from './freeze-dialog';
+import { RecordCategoryDialog } from './record-category-dialog';
+import { UnfreezeDialog } from './unfreeze-dialog';
+
+/** The dialogs, by their titles, with what users read when they have chosen no document. */
+const dialogs = {
+  recordCategory: { component: RecordCategoryDialog, warning: 'mustSelectOneDoc' },
+  freeze: { component: FreezeDialog, warning: 'selectEntity' },
+  unfreeze: { component: UnfreezeDialog, warning: 'notFrozen' },
+  cutoff: { component: CutoffDateDialog, warning: 'selectEntity' },
+} satisfies Record<string, { component: Type<unknown>; warning: AppStringKey }>;
+
+export type RecordsDialogName = keyof typeof dialogs;
+
+/** Opens the dialogs that change how long documents are kept. */
+@Injectable({ providedIn: 'root' })
+export class RecordsDialogs {
+  private readonly shell = inject(OxShellService);
+  private readonly warnings = inject(ActionWarnings);
+
+  /** For the documents among the selected rows. */
+  openForRows(name: RecordsDialogName, rows: readonly ResultRow[]): void {
+    const documents = documentsOf(rows);
+    if (documents.length) {
+      this.open(name, documents);
+    } else {
+      const text = appStrings[dialogs[name].warning];
+      this.warnings.show(Utilities.FormatString(text, appStrings.item));
+      this.shell.collapseSlidingPanel();
+    }
+  }
+
+  openForDocument(name: RecordsDialogName, data: ViewerDataModel): void {
+    this.open(name, [openDocumentOf(data)]);
+  }
+
+  private open(name: RecordsDialogName, data: readonly ChosenDocument[]): void {
+    const buttons = createSaveButtons();
+    if (name === 'cutoff') {
+      buttons.push({ id: 'Clear', labelText: appStrings.clear, style: OxButtonStyle.Outline });
+    } else if (name === 'unfreeze') {
+      buttons.push({ id: 'Close', labelText: appStrings.close, style: OxButtonStyle.Secondary });
+    }
+    const model = new SlidePanelModel({ title: appStrings[name], buttons, data });
+    this.shell.pushSlidePanel(dialogs[name].component, model);
+  }
+}

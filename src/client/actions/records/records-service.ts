@@ -1,0 +1,101 @@
+import { Injectable, inject } from '@angular/core';
+import { map, switchMap, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { AdministrationService } from '@client/data/proxies/administration-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { date, flag, id, text } from '@client/data/records/field-kinds';
+import { record } from '@client/data/records/record';
+import { DocumentSavePackage } from '@client/data/records/save-records';
+import { resultOf } from '@client/data/server/answers';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { assertAccepted } from '../refusal';
+import type { ChosenDocument } from './chosen-document';
+
+/** Holds documents back from disposal. */
+class Freeze extends record({
+  Id: id,
+  Name: text,
+  Reason: text,
+  EffectiveDate: date,
+  Active: flag,
+}) {}
+
+/** Changes how long documents are kept, and why. */
+@Injectable({ providedIn: 'root' })
+export class RecordsService {
+  private readonly administration = inject(AdministrationService);
+  private readonly documentService = inject(DocumentService);
+  private readonly events = inject(VyrEventService);
+  private readonly toastMessages = inject(ToastMessageService);
+
+  /** An empty id takes the documents out of their categories. */
+  setCategory(documents: readonly ChosenDocument[], RecordCategoryId: string): Observable<unknown> {
+    return this.update(documents, { RecordCategoryId });
+  }
+
+  /** An empty text takes the date off. */
+  setCutoffDate(documents: readonly ChosenDocument[], CutoffDate: string): Observable<unknown> {
+    // The viewer needs the new change stamp, or the server would refuse what it saves next.
+    const refreshViewer = () => this.events.broadcast(ViewerEvents.RefreshViewer);
+    return this.update(documents, { CutoffDate }).pipe(tap(refreshViewer));
+  }
+
+  freeze(documents: readonly ChosenDocument[], FreezeId: string): Observable<unknown> {
+    const request = { FreezeId, DocumentIds: idsOf(documents) };
+    return this.administration.FreezeDocuments(request).pipe(map(assertAccepted), this.refresh());
+  }
+
+  freezeAnew(
+    documents: readonly ChosenDocument[],
+    Name: string,
+    Reason: string,
+  ): Observable<unknown> {
+    const freeze = new Freeze({ Name, Reason, Active: true, EffectiveDate: new Date() });
+    return this.administration
+      .CreateFreeze(freeze)
+      .pipe(switchMap((answer) => this.freeze(documents, assertAccepted(answer).Id!)));
+  }
+
+  /** The freezes that hold any of the documents. */
+  findFreezes(documents: readonly ChosenDocument[]) {
+    return this.administration
+      .GetFreezesForDocs(idsOf(documents))
+      .pipe(map((answer) => resultOf(answer) ?? []));
+  }
+
+  unfreeze(documents: readonly ChosenDocument[], FreezeId: string): Observable<unknown> {
+    const request = { FreezeId, DocumentIds: idsOf(documents) };
+    return this.administration.UnFreezeDocuments(request).pipe(map(assertAccepted), this.refresh());
+  }
+
+  private update(
+    documents: readonly ChosenDocument[],
+    change: Partial<Pick<DocumentSavePackage, 'RecordCategoryId' | 'CutoffDate'>>,
+  ): Observable<unknown> {
+    const packages = documents.map(
+      (document) => new DocumentSavePackage({ ...document, ...change }),
+    );
+    return this.documentService.updateManySlim(packages).pipe(
+      map(assertAccepted),
+      tap((answer) => {
+        // The server leaves out those that others have changed in the meantime.
+        if ((answer?.ResultByVerId?.length ?? 0) < documents.length) {
+          this.toastMessages.showToastMessage(appStrings.notAllChanged, OxToastType.Warning);
+        }
+      }),
+      this.refresh(),
+    );
+  }
+
+  private refresh() {
+    return tap(() => this.events.broadcast(RetrieveEvents.RefreshGridResult));
+  }
+}
+
+function idsOf(documents: readonly ChosenDocument[]): string[] {
+  return documents.map(({ DocumentId }) => DocumentId);
+}

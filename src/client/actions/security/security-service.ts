@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { map, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { RetrieveEvents } from '@client/data/client-events';
+import { toMSJSON } from '@client/data/conversions/ms-json-date';
+import { VyrEventService } from '@client/data/event-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import type { SecurityInformation } from '@client/data/proxies/document-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { assertAccepted } from '../refusal';
+
+/** Changes who may see a document, package, folder or inbox. */
+@Injectable({ providedIn: 'root' })
+export class SecurityService {
+  private readonly documentService = inject(DocumentService);
+  private readonly events = inject(VyrEventService);
+  private readonly toastMessages = inject(ToastMessageService);
+
+  /** Without a class, it is taken off. */
+  change(information: SecurityInformation, SecurityClassId?: string): Observable<unknown> {
+    const request = { ...withSentDates(information), SecurityClassId, ModifiedOn: null };
+    return this.documentService.setSecurityInformation(request).pipe(
+      map(assertAccepted),
+      tap(() => {
+        this.toastMessages.showToastMessage(appStrings.changeSecuritySuccess, OxToastType.Success);
+        this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      }),
+    );
+  }
+}
+
+/** The server gets back the whole record, dates in its own form. */
+function withSentDates(information: SecurityInformation): object {
+  return Object.fromEntries(
+    Object.entries(information).map(([key, value]) => [
+      key,
+      value instanceof Date ? toMSJSON(value) : value,
+    ]),
+  );
+}
