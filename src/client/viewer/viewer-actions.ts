@@ -3,14 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { MenuActionsService } from '@client/actions/menu-actions-service';
 import { ViewerEvents } from '@client/data/client-events';
-import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { UserService } from '@client/data/proxies/user-service';
-import type { User } from '@client/data/records/session-records';
-import { DataStoreService } from '@client/data/store/data-store-service';
+import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import { OpenDocument } from './open-document';
 import { ViewerActionsMenuModel } from './viewer-actions-menu-model';
 import type { ViewerMenuData } from './viewer-actions-menu-model';
@@ -20,10 +18,10 @@ import type { ViewerMenuData } from './viewer-actions-menu-model';
 export class ViewerActions {
   /** Whether a file is shown itself, and not its pages. */
   isNative = false;
-  private readonly dataStore = inject(DataStoreService);
   private readonly document = inject(OpenDocument);
   private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly menuActions = inject(MenuActionsService);
+  private readonly myApproval = inject(MyApprovalService);
   private readonly preferences = inject(UserPreferenceService);
   private readonly userService = inject(UserService);
 
@@ -38,16 +36,15 @@ export class ViewerActions {
   createMenuData(): ViewerMenuData | undefined {
     const { isMobile, isNative, menuActions, preferences } = this;
     const { package: data } = this.document;
-    const user = this.dataStore.peek<User>(DataStoreKeys.CurrentUser);
-    const approval = data?.getMyApproval(user?.Id);
+    const decision = data && this.myApproval.findDecision(data);
     return (
       data && {
         viewModel: new ViewerActionsMenuModel(menuActions, preferences, isMobile),
         bulkViewerDataPackage: data,
         hideForNativeOption: isNative,
         hideApprovalOptions: {
-          approve: !!approval && data.isApproved(approval),
-          deny: !!approval && data.isDenied(approval),
+          approve: decision === 'Approved',
+          deny: decision === 'Denied',
         },
       }
     );

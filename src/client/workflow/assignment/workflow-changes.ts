@@ -41,7 +41,7 @@ interface Change {
 /** Makes the changes that the workflow dialogs ask for, and tells lists and viewer of them. */
 @Injectable({ providedIn: 'root' })
 export class WorkflowChanges {
-  /** The last failure: to an assignment the server may only object, and the user insist on it. */
+  /** The last assignment that failed: the server may only object to it, and the user insist. */
   private objected?: Change;
   private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
@@ -77,7 +77,9 @@ export class WorkflowChanges {
         }
       },
       error: (failure: unknown) => {
-        this.objected = change;
+        if (does === 'assign') {
+          this.objected = change;
+        }
         this.errorHandler.handleError(failure);
       },
     });
