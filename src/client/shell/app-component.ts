@@ -16,7 +16,6 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { LocalizationService } from '@client/data/client-localization-service';
-import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
 import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
@@ -84,7 +83,6 @@ export class AppComponent {
     inject(LocalizationService);
     session.changedElsewhere.pipe(takeUntilDestroyed()).subscribe(() => this.clearPage());
     prepareMenuBar(shell.oxMenuBarService);
-    inject(COMPANY_HUB_PORT).init();
 
     // The page starts in the container once the device is ready.
     if (isInContainer()) {

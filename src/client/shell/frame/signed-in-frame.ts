@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { COMPANY_HUB_PORT } from '@client/data/ports/company-hub-port';
 import { MainMenu } from './main-menu';
 import { ShortcutsFooter } from './shortcuts-footer';
 
@@ -13,5 +14,7 @@ import { ShortcutsFooter } from './shortcuts-footer';
 export class SignedInFrame {
   constructor() {
     inject(MainMenu);
+    // The first screen is on show by now, and what the session needs is loaded.
+    inject(COMPANY_HUB_PORT).init();
   }
 }
