@@ -65,6 +65,7 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
 test('a submit that is answered late changes nothing on the next document', async ({
   page,
   server,
+  errors,
 }) => {
   const { list } = new WorkflowQueue(page);
   const card = new WorkflowCard(page);
@@ -93,12 +94,22 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(card.submit.element).toBeEnabled();
   await expect(pallets.element).toHaveValue('7');
 
-  // The same one on screen: it leads where the user wants to go.
+  await server.misbehave({
+    operation: 'ProcessWorkflowDocumentUI',
+    error: { Message: 'Not now.' },
+  });
+  await card.submit.press();
+  await new Toast(page, 'Not now.').element.click();
+  await expect(card.submit.element).toBeEnabled();
+  await expect(pallets.element).toHaveValue('7');
+
+  // With its document on screen, it leads where the user wants to go.
   await card.submit.press();
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(list.row('Supply contract')).toBeVisible();
   await expect(list.row('6 dining tables')).toBeHidden();
   await expect(list.row('36 chairs')).toBeHidden();
+  errors.length = 0;
 });
 
 test('a step that failed is tried again, and its comment too', async ({ page, server, errors }) => {

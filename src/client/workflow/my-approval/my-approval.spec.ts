@@ -13,6 +13,7 @@ import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
 import { User } from '@client/data/records/session-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { ApprovalButtons } from './approval-buttons';
 import { MyApprovalService } from './my-approval-service';
 import type { ApprovalAction } from './my-approval-view-model';
 
@@ -76,6 +77,29 @@ describe('MyApprovalService', () => {
     expect(decideDocument.mock.lastCall?.[0].State).toBe(sent);
     expect(showToast).toHaveBeenCalledTimes(title ? 0 : 1);
   });
+
+  it.each<[State[], texts: string[], actions: ApprovalAction[], standing?: string]>([
+    [[], ['Approve', 'Deny'], [Approve, Deny]],
+    [[State.Requested], ['Approve', 'Deny'], [Approve, Deny]],
+    [[State.WasApproved], ['Approve', 'Deny'], [Approve, Deny]],
+    [[State.Requested, State.Approved], ['Recall', 'Deny'], [RecallApproval, Deny], 'Approved'],
+    [[State.WasApproved, State.Denied], ['Approve', 'Recall'], [Approve, RecallDenial], 'Denied'],
+  ])(
+    'for entries of the states %o, there are the buttons %o',
+    (states, texts, actions, standing) => {
+      const data = documentWith(states);
+      expect(TestBed.inject(MyApprovalService).findDecision(data)).toBe(standing);
+      const fixture = TestBed.createComponent(ApprovalButtons);
+      fixture.componentRef.setInput('bulkViewerDataPackage', data);
+      const chosen: ApprovalAction[] = [];
+      fixture.componentInstance.decide.subscribe((action) => chosen.push(action));
+      fixture.detectChanges();
+      const buttons = [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')];
+      buttons.forEach((button) => button.click());
+      expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(texts);
+      expect(chosen).toEqual(actions);
+    },
+  );
 
   it('takes over the new approvals before it tells others', () => {
     const workflow = {

@@ -6,7 +6,7 @@ import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ViewerEvents } from '@client/data/client-events';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import type { SubmitOption } from '@client/data/constants/user-preferences';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
@@ -75,13 +75,18 @@ export class WorkflowPanelViewModel {
     return this.state === WorkflowState.AtAction + WorkflowState.QueuedForService;
   }
 
-  /** Whether the last submit found a task without the answer that it needs. */
+  /** Whether the step needs another program. */
+  get isUnsupported(): boolean {
+    return this.isOCRTask || this.tasksData.some(({ kind }) => !kind);
+  }
+
+  /** Whether the user has to do something about the answers first. */
   get isRequiredFieldMissing(): boolean {
-    return this.tasksData.some(({ isRequiredFailed }) => isRequiredFailed);
+    return this.tasksData.some((task) => task.isRequiredFailed || task.isUnreadable);
   }
 
   get disableSubmitBtns(): boolean {
-    return this.isLocked || this.isOCRTask || this.tasksData.some(({ kind }) => !kind);
+    return this.isLocked || this.isUnsupported;
   }
 
   get disableBackBtn(): boolean {
@@ -114,11 +119,11 @@ export class WorkflowPanelViewModel {
     }
   }
 
-  /** Sends the answers, unless one that is needed is missing. */
+  /** Sends the answers, unless one is missing or can't be read. */
   submitWF(): void {
     const { tasksData, workflowService } = this;
     this.reportDecision();
-    if (!tasksData.map((task) => task.checkRequired()).every(Boolean)) {
+    if (!tasksData.map((task) => task.check()).every(Boolean)) {
       return;
     }
     const Inputs = writeInputs(tasksData);
@@ -151,7 +156,7 @@ export class WorkflowPanelViewModel {
   }
 
   /** Whether the document with this id within its workflow is still the open one. */
-  isOpen(id: string | undefined): boolean {
+  private isOpen(id: string): boolean {
     return !this.destroyRef.destroyed && this.document.package?.getWFDocument().Id === id;
   }
 
@@ -171,9 +176,22 @@ export class WorkflowPanelViewModel {
     }
     this.isLocked = true;
     this.running.add(id);
-    const end = () => this.running.delete(id);
+    const end = () => {
+      this.running.delete(id);
+      if (this.destroyRef.destroyed) {
+        // The list to which the user went may have been asked too early.
+        this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      }
+    };
+    const recover = () => {
+      end();
+      if (this.isOpen(id)) {
+        // The server may have done it all the same. What the user has answered stays.
+        this.document.reloadDetails();
+      }
+    };
     return request(id).pipe(
-      tap({ next: end, error: end }),
+      tap({ next: end, error: recover }),
       filter((answer) => this.isOpen(id) && this.take(answer)),
     );
   }

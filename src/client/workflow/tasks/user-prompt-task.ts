@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
@@ -15,11 +16,16 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
   imports: [AppDateTime, OxCheckBox, OxDatePicker, OxNumericBox, OxTextBox],
   templateUrl: './user-prompt-task.html',
 })
-export class UserPromptTask {
+export class UserPromptTask implements OnInit {
   @Input({ required: true }) task!: WorkflowTaskEntry;
 
   protected readonly Fields = UserPromptTaskFields;
   /** Other languages write dates in their own way. */
   protected readonly dayFormat =
     inject(OxInternationalizationService).localeId === 'en-US' ? 'MM/dd/yyyy' : undefined;
+
+  ngOnInit(): void {
+    // A new editor shows the answer again, not the text that the former one couldn't read.
+    this.task.isUnreadable = false;
+  }
 }

@@ -28,13 +28,13 @@ describe('WorkflowTaskEntry', () => {
 
   it('sends answers in one form, and keeps them when the server sends the task anew', () => {
     const task = createTask('Date', null, { IsRequired: true });
-    expect(task.checkRequired()).toBe(false);
+    expect(task.check()).toBe(false);
     task.answer(march5);
     task.update(new TaskUIData({ ...task.taskData, Data: 'old' }));
-    expect([task.checkRequired(), task.value]).toEqual([true, march5]);
+    expect([task.check(), task.value]).toEqual([true, march5]);
     expect(writeInputs([task])).toBe('{"a" : "3/5/2027, 2:30:00 PM"}');
     task.answer(null);
-    expect(task.checkRequired()).toBe(false);
+    expect(task.check()).toBe(false);
 
     const approval = new TaskUIData({ TaskId: 'b', UIKey: 'UserApprovalTask', Data: '{"c":1}' });
     const inputs = writeInputs([task, new WorkflowTaskEntry(approval)]);

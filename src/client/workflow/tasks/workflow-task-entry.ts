@@ -29,6 +29,8 @@ export class WorkflowTaskEntry {
   value: unknown;
   /** Whether the answer was missing when the user wanted to submit. */
   isRequiredFailed = false;
+  /** Whether the editor holds a text that it can't read; the answer is still the former one. */
+  isUnreadable = false;
   private isAnswered = false;
 
   constructor(public taskData: TaskUIData) {
@@ -43,6 +45,7 @@ export class WorkflowTaskEntry {
     this.taskData.Data = toAnswer(value);
     this.isAnswered = true;
     this.isRequiredFailed = false;
+    this.isUnreadable = false;
   }
 
   /** Whether this is the same task as one that the server sends anew. */
@@ -62,11 +65,11 @@ export class WorkflowTaskEntry {
     return this;
   }
 
-  /** Marks the task when it needs an answer and has none. */
-  checkRequired(): boolean {
+  /** Whether the answer can be sent. The task is marked when it needs one and has none. */
+  check(): boolean {
     this.isRequiredFailed =
       this.settings.IsRequired === true && emptyAnswers.includes(this.taskData.Data);
-    return !this.isRequiredFailed;
+    return !this.isRequiredFailed && !this.isUnreadable;
   }
 }
 
