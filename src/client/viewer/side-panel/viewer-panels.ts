@@ -184,7 +184,7 @@ function isApprovedByTask(data: ViewerDataModel): boolean {
   const { TaskUIData, WFDocument } = data.getWorkflowData();
   return (
     WFDocument.State !== WorkflowState.Complete &&
-    TaskUIData.some(({ UIKey }) => UIKey === 'UserApprovalTask')
+    TaskUIData.some(({ UIKey }) => UIKey?.includes('UserApprovalTask'))
   );
 }
 
