@@ -33,7 +33,9 @@ export const appRoutes: Routes = [
         screenRoute(path, () => import('@client/viewer/viewer').then((file) => file.Viewer)),
       ),
       later('search', 'search'),
-      later('diagnostics', 'diagnostics'),
+      screenRoute('diagnostics', () =>
+        import('@client/preferences/diagnostics/diagnostics').then((file) => file.Diagnostics),
+      ),
       screenRoute('user-preferences', () =>
         import('@client/preferences/user-preferences').then((file) => file.UserPreferences),
       ),

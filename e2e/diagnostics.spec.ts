@@ -1,0 +1,56 @@
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button, CheckBox, TextBox } from './handles/fields.ts';
+import { Grid } from './handles/grid.ts';
+import { SideBar } from './handles/menus.ts';
+import { PanelCard, SlideOut } from './handles/panels.ts';
+import { password, signIn } from './sign-in.ts';
+
+test('the log tells everything but secrets', async ({ page, baseURL, server, errors }) => {
+  const printed: string[] = [];
+  page.on('console', (message) => printed.push(message.text()));
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/diagnostics');
+  const log = new Grid(page, 'Log');
+  await expect(log.element).toContainText('No records available.');
+  const settings = new PanelCard(page, 'Settings');
+  await settings.toggle();
+  const level = new TextBox(page, 'Level');
+  await level.type('Debug');
+  await level.element.press('Enter');
+  for (const extra of ['Include Stack', 'Include Data', 'Log to file']) {
+    await new CheckBox(page, extra).set(true);
+  }
+  await expectAccessible(page);
+  await takeScreenshot(page, 'diagnostics');
+
+  // Each of these calls carries a secret, or brings one.
+  await page.goto('/#/home');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Password Reset').press();
+  const panel = new SlideOut(page, 'Change Password');
+  await new TextBox(page, 'Current Password').type('Ash7Bench?');
+  await new TextBox(page, 'New Password').type('Elm5Chair#');
+  await new TextBox(page, 'Confirm Password').type('Elm5Chair#');
+  await panel.press('Save');
+  await expect(panel.element).toContainText('The current password is not correct.');
+  await panel.press('Cancel');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await signIn(page, baseURL!);
+
+  await page.goto('/#/diagnostics');
+  await expect(log.rows.first()).toBeVisible();
+  const text = printed.join('\n');
+  expect(text).toContain('Invoked SetPassword');
+  expect(text).toContain('Invoked LogIn');
+  const tokens = (await server.calls()).map(({ headers }) => headers['qv-token']).filter(Boolean);
+  for (const secret of [password, 'Ash7Bench?', 'Elm5Chair#', ...new Set(tokens)]) {
+    expect(text).not.toContain(secret);
+  }
+
+  await settings.toggle();
+  await new Button(page, 'Clear Log').press();
+  await expect(log.element).toContainText('No records available.');
+  errors.length = 0;
+});
