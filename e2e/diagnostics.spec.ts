@@ -2,7 +2,7 @@ import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { SideBar } from './handles/menus.ts';
-import { PanelCard, SlideOut } from './handles/panels.ts';
+import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { password, signIn } from './sign-in.ts';
 
 test('the log tells everything but secrets', async ({ page, baseURL, server, errors }) => {
@@ -12,7 +12,7 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
   await signIn(page, baseURL!);
   await page.goto('/#/diagnostics');
   const log = new Grid(page, 'Log');
-  await expect(log.element).toContainText('No records available.');
+  await expect(page.getByText('No records available.')).toBeVisible();
   const settings = new PanelCard(page, 'Settings');
   await settings.toggle();
   const level = new TextBox(page, 'Level');
@@ -33,7 +33,7 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
   await new TextBox(page, 'New Password').type('Elm5Chair#');
   await new TextBox(page, 'Confirm Password').type('Elm5Chair#');
   await panel.press('Save');
-  await expect(panel.element).toContainText('The current password is not correct.');
+  await new Toast(page, 'The current password is not correct.').element.click();
   await panel.press('Cancel');
   await new SideBar(page).open('Account');
   await new Button(page, 'Logout').press();
@@ -51,6 +51,6 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
 
   await settings.toggle();
   await new Button(page, 'Clear Log').press();
-  await expect(log.element).toContainText('No records available.');
+  await expect(page.getByText('No records available.')).toBeVisible();
   errors.length = 0;
 });

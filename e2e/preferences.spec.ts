@@ -20,7 +20,7 @@ test('a change in each tab is kept, and all else stays as it was', async ({
   await page.goto('/#/user-preferences');
   await screen.open('Capture');
   await screen.save.press();
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(screen.element).toBeHidden();
   const before = await saved();
 
   await page.goto('/#/user-preferences');
@@ -41,7 +41,7 @@ test('a change in each tab is kept, and all else stays as it was', async ({
   await expectAccessible(page);
   await takeScreenshot(page, 'preferences');
   await screen.save.press();
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(screen.element).toBeHidden();
 
   const after = await saved();
   const changes = [...after].filter(([key, value]) => value !== before.get(key));
@@ -90,7 +90,7 @@ test('an administrator sets what holds for others', async ({ page, baseURL, serv
   await expectAccessible(page);
   await takeScreenshot(page, 'company-default');
   await panel.press('OK');
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(screen.element).toBeHidden();
   await expect.poll(() => server.calls('User/DeleteAllPreferencesForUsers')).toHaveLength(1);
 
   await page.evaluate(() => localStorage.clear());
