@@ -3493,7 +3493,6 @@ export const otherTexts = {
   generatedScheduleName: 'Generated Schedule Name',
   scheduleExecutionTimeException: 'Schedule execution time exception',
   scheduleActiveException: 'Schedule Active Exception',
-  recipients: 'Recipients',
   reportIdRequired: 'Report Id Required',
   scheduleNameRequired: 'Schedule Name Required',
   recipientsRequired: 'Recipients Required',

@@ -126,6 +126,8 @@ export const viewerPanels: readonly ViewerPanel[] = [
     defaults: closedAt(9),
     isShown: ({ appearance, data }) =>
       appearance.eSigPackagesAccordion === 'show' && data.getSigPackages().length > 0,
+    load: async () => (await import('@client/workflow/signatures/e-signature')).ESignature,
+    inputsOf: viewerPackageOf,
   },
   {
     key: 'ct_acc',
