@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -39,6 +40,7 @@ import { RecordsDialogs } from './records/records-dialogs';
 import type { RecordsDialogName } from './records/records-dialogs';
 import { RemoveService } from './remove-service';
 import { SecurityActions } from './security/security-actions';
+import { SendingDialogs } from './sending/sending-dialogs';
 
 type Action = (selection: unknown) => void;
 
@@ -53,13 +55,16 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly recordsDialogs = inject(RecordsDialogs);
   private readonly removeService = inject(RemoveService);
   private readonly results = inject(SearchGridResultService);
+  private readonly router = inject(Router);
   private readonly security = inject(SecurityActions);
+  private readonly sending = inject(SendingDialogs);
   private readonly shell = inject(OxShellService);
   private readonly warnings = inject(ActionWarnings);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
   private readonly view: Action = () => this.results.showSelectedItems();
   private readonly deleteRows = this.forRows((rows) => this.deleteService.askForRows(rows));
+  private readonly saveCopies = this.forRows((rows) => this.sending.saveRows(rows));
   private readonly changeSecurity = this.forRows((rows) => this.security.openForRows(rows));
   private readonly actions: Readonly<Record<string, Action>> = {
     [RetrieveActionId.View]: this.view,
@@ -80,6 +85,11 @@ export class MenuActionsService implements MenuActionsPort {
     [RetrieveActionId.RemoveInboxAndFolder]: this.remove('removeContainers'),
     [RetrieveActionId.RemoveFolder]: this.remove('removeFromFolders'),
     [RetrieveActionId.RemoveInbox]: this.remove('removeFromInboxes'),
+    [RetrieveActionId.SaveCopy]: this.saveCopies,
+    [WorkflowActionId.SaveCopy]: this.saveCopies,
+    [ApprovalRequestsActionId.SaveCopy]: this.saveCopies,
+    [ViewerActionId.SaveCopy]: (data) => this.sending.saveOpenDocument(data as ViewerDataModel),
+    [ViewerActionId.AuditTrail]: this.forDocument((id, data) => this.showAuditTrail(id, data)),
     [RetrieveActionId.ModifySecurity]: this.changeSecurity,
     [ApprovalRequestsActionId.ModifySecurity]: this.changeSecurity,
     [RetrieveActionId.RecordCategory]: this.keepRows('recordCategory'),
@@ -145,6 +155,12 @@ export class MenuActionsService implements MenuActionsPort {
         this.warnings.show(appStrings.mustSelectOneDoc);
       }
     };
+  }
+
+  private showAuditTrail(EntityId: string, data: ViewerDataModel): void {
+    this.shell.collapseSlidingPanel();
+    const queryParams = { EntityId, DocumentId: data.versionId() };
+    void this.router.navigate(['auditTrail'], { queryParams });
   }
 
   private export(operation: Parameters<ExportService['export']>[0]): Action {

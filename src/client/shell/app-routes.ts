@@ -46,7 +46,9 @@ export const appRoutes: Routes = [
       screenRoute('approvalRequests', () =>
         import('@client/workflow/lists/approval-requests').then((file) => file.ApprovalRequests),
       ),
-      later('auditTrail', 'auditTrail'),
+      screenRoute('auditTrail', () =>
+        import('@client/actions/audit-trail/audit-trail').then((file) => file.AuditTrail),
+      ),
       later('biometric-login', 'biometricLogin'),
     ],
   },

@@ -10,6 +10,7 @@ import {
 import type { Preference } from '@client/data/constants/preference-forms';
 import { AuditInfoDisplay, FavouritesPreference } from '@client/data/enums/client-enums';
 import { ViewerType } from '@client/data/enums/document-enums';
+import type { EmailOptions, RememberedSendOptions } from '@client/data/records/send-records';
 
 // The words below are stored, so they stay whatever the language; texts of the string table are
 // only their labels.
@@ -77,6 +78,11 @@ export interface StoredColumn {
 export interface StoredFavourite {
   id: string;
   favorite: true;
+}
+
+export interface StoredEmail {
+  EmailOptions?: Omit<Partial<EmailOptions>, 'CompressedFilePassword'>;
+  SendOptions?: Omit<Partial<RememberedSendOptions>, 'Password'>;
 }
 
 /** State of a panel beside the pages of the viewer. */
@@ -223,6 +229,13 @@ export const userPreferences = {
   ocrIncreaseMaxSize: flagPreference(AppConstants.USERPREFS_OCR_INCREACE_MAX_SIZE),
 
   // Capture, e-mail and output
+  /** The last e-mail that was sent, as far as `emailOptions` lets it be kept. No password is. */
+  lastEmailOptions: recordPreference<StoredEmail>('lastEmailOptions', {}),
+  /** What the last copies were saved as; of use only when `RememberSettingsChecked` is set. */
+  lastDownloadOptions: recordPreference<Omit<Partial<RememberedSendOptions>, 'Password'>>(
+    'lastDownloadOptions',
+    {},
+  ),
   capturePreviewMode: textPreference<'fullSizePreview' | 'thumbnailPreview'>(
     AppConstants.USERPREFS_CAPTUREPREVIEWMODE,
     'fullSizePreview',

@@ -4,7 +4,7 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
 import { merged, once, post } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
-import type { SubmitPackage } from '@client/data/records/send-records';
+import type { EmailMessagePackage, SubmitPackage } from '@client/data/records/send-records';
 import type { SlimInbox } from '@client/data/records/shared-records';
 
 /** Documents to hold back from disposal, or to release. */
@@ -23,8 +23,8 @@ export interface CustomList {
 /** E-mails, links, freezes, audits and custom lists. */
 @Injectable({ providedIn: 'root' })
 export class AdministrationService extends serviceProxy('MaravelV2/Administration.svc/rest', '', {
-  getEmailBody: post<object, string>('GetEmailBody'),
-  emailMessage: post<object>('EmailMessage', once),
+  getEmailBody: post<SubmitPackage, string>('GetEmailBody'),
+  emailMessage: post<EmailMessagePackage>('EmailMessage', once),
   helpMessage: post<object>('HelpMessage', once),
   /** An address that opens the documents. */
   getProxyLink: post<SubmitPackage, string>('GetProxyLink'),

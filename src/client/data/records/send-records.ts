@@ -92,3 +92,11 @@ export class PrepForSendPackage extends record({
   UseClient: flag,
   EmailOptions: nested(EmailOptions),
 }) {}
+
+/** An e-mail that is ready to go. */
+export class EmailMessagePackage extends record({
+  /** The paths of the prepared files; null when nothing is attached. */
+  Attachments: plain<string[] | null>(),
+  AliasedAttachments: valuesOf<object>(),
+  EmailOptions: nested(EmailOptions),
+}) {}

@@ -1,0 +1,96 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button, CheckBox, TextBox } from './handles/fields.ts';
+import { ActionMenu } from './handles/menus.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPages } from './handles/viewer.ts';
+import { signIn } from './sign-in.ts';
+
+async function openDialog(page: Page): Promise<SlideOut> {
+  const actions = new ActionMenu(page, 'Actions');
+  await actions.open();
+  await actions.choose('Save a Copy');
+  return new SlideOut(page, 'Save a Copy');
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('chosen pages are saved, and the choice is offered again', async ({
+  page,
+  server,
+  errors,
+}) => {
+  await new DocumentPages(page).find('Safety handbook');
+  const dialog = await openDialog(page);
+  const pageBox = new TextBox(dialog.element, 'Select Pages').element;
+  const radio = (name: string) => dialog.element.getByRole('radio', { name, exact: true });
+  await expect(pageBox).toBeDisabled();
+  await expect(radio('Signature')).toBeDisabled();
+  await radio('PDF').check();
+  await pageBox.fill('2,5-10');
+  await new CheckBox(dialog.element, 'Include Redactions').set(true);
+  await new TextBox(dialog.element, 'Password').type('Elm5Chair!');
+  await new CheckBox(dialog.element, 'Remember these Settings?').set(true);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'save-copy');
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    new Button(dialog.element, 'Save').element.dblclick(),
+  ]);
+  expect(download.suggestedFilename()).toBe('Safety handbook for the workshop.pdf');
+  expect((await readFile(await download.path())).subarray(0, 4).toString()).toBe('%PDF');
+  await expect(dialog.element).toBeHidden();
+  expect(await server.calls('Document/PrepForSend')).toHaveLength(1);
+  const saved = await server.calls('User/SetPreferences');
+  expect(JSON.stringify(saved.at(-1)!.request)).toContain('lastDownloadOptions');
+  expect(JSON.stringify(saved)).not.toContain('Elm5Chair!');
+
+  await openDialog(page);
+  await expect(radio('PDF')).toBeChecked();
+  await expect(pageBox).toHaveValue('2,5-10');
+  await server.misbehave({ operation: 'PrepForSend', error: { Message: 'No renderer.' } });
+  await dialog.press('Save');
+  const offer = new MessagePanel(page, 'No renderer.');
+  await expect(offer.element).toContainText('in which nothing is redacted');
+  await takeScreenshot(page, 'save-copy-offer');
+  const [original] = await Promise.all([page.waitForEvent('download'), offer.answer('OK')]);
+  expect(original.suggestedFilename()).toMatch(/^Safety.*\.pdf$/i);
+  await expect(offer.element).toBeHidden();
+  errors.length = 0;
+});
+
+test('several documents are saved together, without a choice of pages', async ({ page }) => {
+  const results = new ResultRows(page);
+  await new SearchPanel(page).search('invoice');
+  await expect(results.row('invoice')).toBeVisible();
+  await openDialog(page);
+  await new Toast(page, 'You must select at least 1 document or package.').element.click();
+  await results.select(results.rows.nth(0));
+  await results.select(results.rows.nth(1));
+  const dialog = await openDialog(page);
+  await expect(new TextBox(dialog.element, 'Select Pages').element).toHaveCount(0);
+  const [download] = await Promise.all([page.waitForEvent('download'), dialog.press('Save')]);
+  expect(download.suggestedFilename()).toBe('documents.zip');
+});
+
+test('the audit trail tells what was done, and leads back', async ({ page }) => {
+  await new DocumentPages(page).find('Safety handbook');
+  const actions = new ActionMenu(page, 'Actions');
+  await actions.open();
+  await actions.choose('Audit Trail');
+  const trail = page.getByRole('grid', { name: 'Audit Trail' });
+  await expect(trail.getByRole('gridcell', { name: 'Created', exact: true })).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'audit-trail');
+  const close = page.getByRole(isPhone() ? 'link' : 'button', { name: 'Close', exact: true });
+  await close.click();
+  await expect(new DocumentPages(page).picture(1)).toBeVisible();
+  await expect(close).toHaveCount(0);
+});

@@ -1,0 +1,156 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  TemplateRef,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { oxStrKey } from '@platform/core/utils/text';
+import type { OxGridColumn } from '@platform/grid/model/grid-column';
+import type { OxGridModel } from '@platform/grid/model/grid-model';
+import { OxMenuBarService } from '@platform/shell/menu-bar/menu-bar-service';
+import type { OxViewModel } from '@platform/shell/view/view-model';
+import { OxView } from '@platform/views/view/view';
+import { StorageKeys } from '@client/data/constants/storage-keys';
+import { AdministrationService } from '@client/data/proxies/administration-service';
+import type { ResultRow } from '@client/data/results/result-row';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { AppGrid } from '@client/shell/results/grid/app-grid';
+import { appStrings } from '@client/strings/app-strings';
+
+/** As many entries as a trail shows. */
+const maxRows = 10000;
+
+/**
+ * Who did what to a document, the newest entry first. The address names the document as `EntityId`, and
+ * as `DocumentId` the version to which Close leads back.
+ */
+@Component({
+  selector: 'app-audit-trail-viewer',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [AppGrid, OxView, RouterLink],
+  template: `
+    <ox-view [model]="view">
+      <app-grid id="gridAuditResult" class="ox-view-fill" [model]="gridModel" />
+    </ox-view>
+    <ng-template #closeLink>
+      <a
+        class="close"
+        [id]="closeId"
+        routerLink="/viewer/documentversion"
+        [queryParams]="viewerQuery"
+        >{{ strings.close }}</a
+      >
+    </ng-template>
+  `,
+  styles: `
+    app-grid {
+      padding: var(--ox-space-1) var(--ox-space-2) 0;
+    }
+
+    .close {
+      display: inline-flex;
+      align-items: center;
+      min-height: var(--ox-touch-target);
+      padding-inline: var(--ox-space-2);
+      color: inherit;
+      font-weight: 600;
+      text-decoration: none;
+    }
+  `,
+})
+export class AuditTrail implements AfterViewInit {
+  protected readonly strings = appStrings;
+  protected readonly closeId = StorageKeys.AUDIT_CLOSE_ID;
+  private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  protected readonly viewerQuery = { Id: this.query.get('DocumentId') };
+  private readonly administration = inject(AdministrationService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly isPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly menuBar = inject(OxMenuBarService).menuBar;
+  private readonly question = new ServerQuestion();
+  private readonly router = inject(Router);
+
+  protected readonly view: OxViewModel = {
+    title: oxStrKey(appStrings.$id, 'auditTrail'),
+    actions: {
+      data: this.isPhone
+        ? []
+        : [
+            {
+              id: this.closeId,
+              caption: appStrings.close,
+              sequence: 1,
+              showInSecondaryToolBar: true,
+              style: OxButtonStyle.Primary,
+              onAction: () => this.close(),
+            },
+          ],
+    },
+  };
+  protected readonly gridModel: OxGridModel = {
+    labelText: appStrings.auditTrail,
+    columns: createColumns(),
+    editable: false,
+    pageSize: maxRows,
+    selectable: false,
+    selectionOptions: { showCheckBox: false, showSelectAll: false },
+    loadingIndicator: () => this.question.isBusy,
+  };
+
+  @ViewChild(AppGrid) private grid!: AppGrid;
+  @ViewChild('closeLink') private closeLink!: TemplateRef<unknown>;
+
+  ngAfterViewInit(): void {
+    if (this.isPhone) {
+      this.showCloseLink();
+    }
+    const request = {
+      EntityId: this.query.get('EntityId'),
+      Start: 0,
+      MaxRows: maxRows,
+      SortBy: StorageKeys.CREATED_ON,
+      SortOrder: StorageKeys.SORT_ORDER_DESC,
+    };
+    this.question
+      .ask(this.administration.GetEntityAudits(request))
+      .subscribe((answer) => this.grid.load((answer?.Results ?? []) as ResultRow[]));
+  }
+
+  /** In the bar at the top, which outlives the screen. */
+  private showCloseLink(): void {
+    const { closeLink, menuBar } = this;
+    // The bar has been drawn already in this round.
+    setTimeout(() => (menuBar.bodyTemplate = closeLink));
+    this.destroyRef.onDestroy(() => (menuBar.bodyTemplate = undefined));
+  }
+
+  private close(): void {
+    void this.router.navigate(['viewer/documentversion'], { queryParams: this.viewerQuery });
+  }
+}
+
+function createColumns(): OxGridColumn[] {
+  const column = (field: string, title: string, width: number, minResizableWidth = width) => ({
+    field,
+    title,
+    width,
+    minResizableWidth,
+    editable: false,
+    reorderable: false,
+  });
+  return [
+    { ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 90), filter: 'date' },
+    column(StorageKeys.USER_NAME, appStrings.username, 200, 80),
+    column(StorageKeys.GUEST, appStrings.guest, 150, 80),
+    column(StorageKeys.ACTION_TYPE, appStrings.actionType, 100),
+    column(StorageKeys.TITLE, appStrings.title, 150),
+    column(StorageKeys.DESCRIPTION, appStrings.description, 150),
+    column(StorageKeys.IP_ADDRESS, appStrings.ipaddress, 100),
+  ].map((each, index) => ({ ...each, orderIndex: index + 1 }));
+}

@@ -1,0 +1,37 @@
+import { Injectable, inject } from '@angular/core';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { ActionWarnings } from '../action-warnings';
+import { createSaveButtons } from '../dialog-buttons';
+import { contentOfRows, contentOfViewer } from './chosen-content';
+import type { ChosenContent } from './chosen-content';
+import { SaveCopyDialog } from './save-copy-dialog';
+
+/** Opens the dialogs by which documents leave the server. */
+@Injectable({ providedIn: 'root' })
+export class SendingDialogs {
+  private readonly shell = inject(OxShellService);
+  private readonly warnings = inject(ActionWarnings);
+
+  saveRows(rows: readonly ResultRow[]): void {
+    if (rows.length) {
+      this.save(contentOfRows(rows));
+    } else {
+      this.warnings.show(appStrings.mustSelectOneDocOrPackage);
+      this.shell.collapseSlidingPanel();
+    }
+  }
+
+  saveOpenDocument(data: ViewerDataModel): void {
+    this.save(contentOfViewer(data));
+  }
+
+  private save(data: ChosenContent): void {
+    const title = appStrings.resultActionsDownload;
+    const model = new SlidePanelModel({ title, buttons: createSaveButtons(), data });
+    this.shell.pushSlidePanel(SaveCopyDialog, model);
+  }
+}
