@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, CheckBox, TextBox } from './handles/fields.ts';
+import { Button, CheckBox, TextBox, expectError } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
@@ -93,4 +94,39 @@ test('the audit trail tells what was done, and leads back', async ({ page }) => 
   await close.click();
   await expect(new DocumentPages(page).picture(1)).toBeVisible();
   await expect(close).toHaveCount(0);
+});
+
+test('a document is sent as an attachment, once', async ({ page, server }) => {
+  const results = new ResultRows(page);
+  const actions = new ActionMenu(page, 'Actions');
+  const dialog = new SlideOut(page, 'Email');
+  await new SearchPanel(page).search('Safety handbook');
+  await results.select(results.row('Safety handbook'));
+  await actions.open();
+  await actions.choose('Email');
+  await dialog.press('Send');
+  const addresses = new TextBox(dialog.element, 'Email');
+  await expectError(addresses, 'Email cannot be empty');
+  await addresses.type('lea@oak.test;');
+  await new ComboBox(dialog.element, 'Users').choose('ben.ortiz');
+  await expect(addresses.element).toHaveValue('lea@oak.test; ben.ortiz');
+  await new TextBox(dialog.element, 'Subject').type('Handbook');
+  await new TextBox(dialog.element, 'Message').type('Please read <it>.');
+  const attach = new CheckBox(dialog.element, 'Send As Attachment');
+  await attach.set(false);
+  await new Toast(page, 'Please select either').element.click();
+  await attach.set(true);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'send-email');
+  await new Button(dialog.element, 'Send').element.dblclick();
+  await expect(dialog.element).toBeHidden();
+  await expect(actions.element).toBeHidden();
+  expect(await server.mails()).toEqual([
+    {
+      to: ['lea@oak.test', 'ben.ortiz'],
+      subject: 'Handbook',
+      body: '<p>Please read &lt;it&gt;.</p>',
+      attachments: [{ name: 'safety-handbook.pdf', length: expect.any(Number) }],
+    },
+  ]);
 });

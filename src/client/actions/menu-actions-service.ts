@@ -64,6 +64,7 @@ export class MenuActionsService implements MenuActionsPort {
 
   private readonly view: Action = () => this.results.showSelectedItems();
   private readonly deleteRows = this.forRows((rows) => this.deleteService.askForRows(rows));
+  private readonly emailRows = this.forRows((rows) => this.sending.emailRows(rows));
   private readonly saveCopies = this.forRows((rows) => this.sending.saveRows(rows));
   private readonly changeSecurity = this.forRows((rows) => this.security.openForRows(rows));
   private readonly actions: Readonly<Record<string, Action>> = {
@@ -85,6 +86,10 @@ export class MenuActionsService implements MenuActionsPort {
     [RetrieveActionId.RemoveInboxAndFolder]: this.remove('removeContainers'),
     [RetrieveActionId.RemoveFolder]: this.remove('removeFromFolders'),
     [RetrieveActionId.RemoveInbox]: this.remove('removeFromInboxes'),
+    [RetrieveActionId.Email]: this.emailRows,
+    [WorkflowActionId.Email]: this.emailRows,
+    [ApprovalRequestsActionId.Email]: this.emailRows,
+    [ViewerActionId.Email]: (data) => this.sending.emailOpenDocument(data as ViewerDataModel),
     [RetrieveActionId.SaveCopy]: this.saveCopies,
     [WorkflowActionId.SaveCopy]: this.saveCopies,
     [ApprovalRequestsActionId.SaveCopy]: this.saveCopies,

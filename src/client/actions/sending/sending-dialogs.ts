@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
@@ -6,6 +7,7 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from '../action-warnings';
 import { createSaveButtons } from '../dialog-buttons';
+import { SendEmailDialog } from '../email/send-email-dialog';
 import { contentOfRows, contentOfViewer } from './chosen-content';
 import type { ChosenContent } from './chosen-content';
 import { SaveCopyDialog } from './save-copy-dialog';
@@ -27,6 +29,26 @@ export class SendingDialogs {
 
   saveOpenDocument(data: ViewerDataModel): void {
     this.save(contentOfViewer(data));
+  }
+
+  emailRows(rows: readonly ResultRow[]): void {
+    this.email(contentOfRows(rows));
+  }
+
+  emailOpenDocument(data: ViewerDataModel): void {
+    this.email(contentOfViewer(data));
+  }
+
+  private email(data: ChosenContent): void {
+    const model = new SlidePanelModel({
+      title: appStrings.email,
+      buttons: [
+        { id: 'send', labelText: appStrings.send, style: OxButtonStyle.Primary },
+        { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
+      ],
+      data,
+    });
+    this.shell.pushSlidePanel(SendEmailDialog, model);
   }
 
   private save(data: ChosenContent): void {

@@ -1,0 +1,142 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, map, of, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { escapeHtml } from '@platform/core/escape-html';
+import { AppConstants } from '@client/data/constants/app-constants';
+import { userPreferences } from '@client/data/constants/user-preferences';
+import { BoolUtils } from '@client/data/conversions/bool-utils';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { AdministrationService } from '@client/data/proxies/administration-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { UserService } from '@client/data/proxies/user-service';
+import {
+  EmailMessagePackage,
+  EmailOptions,
+  PrepForSendPackage,
+  SubmitPackage,
+} from '@client/data/records/send-records';
+import { textOf } from '@client/data/server/answers';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { assertAccepted } from '../refusal';
+import type { ChosenContent } from '../sending/chosen-content';
+import { EmailDraft } from './email-draft';
+import type { KeptTexts } from './email-draft';
+
+const nothing: KeptTexts = { optionsToAddress: false, optionsSubject: false, optionsBody: false };
+
+/** Sends documents by e-mail: the server writes the message, and makes the copies. */
+@Injectable({ providedIn: 'root' })
+export class EmailService {
+  private readonly administration = inject(AdministrationService);
+  private readonly documentService = inject(DocumentService);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly preferences = inject(UserPreferenceService);
+  private readonly toastMessages = inject(ToastMessageService);
+  private readonly userService = inject(UserService);
+
+  /** An e-mail that begins like the user's last one. */
+  createDraft(): EmailDraft {
+    const { emailOptions, lastEmailOptions } = userPreferences;
+    const { DISABLE_EMAIL_ATTACHMENT } = AppConstants;
+    const draft = new EmailDraft(!this.isOn(DISABLE_EMAIL_ATTACHMENT));
+    if (this.isStored(lastEmailOptions.key) && this.isStored(emailOptions.key)) {
+      draft.take(this.preferences.read(lastEmailOptions), this.preferences.read(emailOptions));
+    }
+    return draft;
+  }
+
+  /** Keeps what the user lets the next e-mail begin with; the first one leaves no texts. */
+  keep(draft: EmailDraft): void {
+    const stored = draft.toStored(this.keptTexts);
+    const entry = this.preferences.entryOf(userPreferences.lastEmailOptions, stored);
+    this.userService.setPreferences([entry]).subscribe();
+  }
+
+  /** An address that opens the documents. */
+  createLink(draft: EmailDraft, content: ChosenContent): Observable<string> {
+    return this.administration.getProxyLink(createRequest(draft, content)).pipe(map(textOf));
+  }
+
+  /** Emits once the e-mail is on its way, or the user knows why it isn't. */
+  send(draft: EmailDraft, content: ChosenContent): Observable<unknown> {
+    const email = new EmailOptions(draft.email);
+    const attachments = this.prepareAttachments(draft, content);
+    return this.administration.getEmailBody(createRequest(draft, content)).pipe(
+      switchMap((answer) => {
+        email.Body = textOf(answer);
+        return attachments;
+      }),
+      switchMap((Attachments) =>
+        this.administration.emailMessage(
+          new EmailMessagePackage({ Attachments, EmailOptions: email }),
+        ),
+      ),
+      map(assertAccepted),
+      catchError((failure: unknown) => {
+        const message = escapeHtml(this.globalErrorHandler.extractMessage(failure));
+        return of(this.toastMessages.showToastMessage(message, OxToastType.Error));
+      }),
+    );
+  }
+
+  private prepareAttachments(
+    draft: EmailDraft,
+    { ids }: ChosenContent,
+  ): Observable<string[] | null> {
+    if (!draft.email.IsAttachment) {
+      return of(null);
+    }
+    const request = new PrepForSendPackage({
+      ...ids,
+      SendOptions: draft.copy,
+      IncludeCoverPages: false,
+      UseClient: false,
+      // The copies need no texts beyond those that are kept.
+      EmailOptions: {
+        ...draft.toStored(this.keptTexts).EmailOptions,
+        CompressedFilePassword: draft.email.CompressedFilePassword,
+      },
+    });
+    return this.documentService.prepForSend(request).pipe(
+      map((answer) => {
+        const path = textOf(answer);
+        if (!path) {
+          throw new Error(appStrings.errorHasOccurred);
+        }
+        return [path];
+      }),
+    );
+  }
+
+  private get keptTexts(): KeptTexts {
+    const { emailOptions, lastEmailOptions } = userPreferences;
+    return this.isStored(lastEmailOptions.key) ? this.preferences.read(emailOptions) : nothing;
+  }
+
+  private isStored(key: string): boolean {
+    return !!this.preferences.storedValue(key);
+  }
+
+  private isOn(companySetting: string): boolean {
+    let value: unknown;
+    this.preferences
+      .getSystemPreferencesByName(companySetting)
+      .subscribe((setting) => (value = setting.Value));
+    return !!BoolUtils.convertToBool(value);
+  }
+}
+
+function createRequest(draft: EmailDraft, { ids }: ChosenContent): SubmitPackage {
+  const request = new SubmitPackage({
+    DocumentIds: ids.DocumentIds,
+    PackageIds: ids.PackageIds,
+    EmailOptions: draft.email,
+    SendOptions: draft.copy,
+    IncludeCoverPages: false,
+  });
+  // Nothing is submitted; an empty record would say otherwise.
+  return Object.assign(request, { SubmissionData: null });
+}

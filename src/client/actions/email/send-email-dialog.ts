@@ -1,0 +1,168 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxSwitch } from '@platform/components/switch/switch';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
+import { OxTextArea } from '@platform/inputs/text-area/text-area';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { Utilities } from '@client/data/conversions/utilities';
+import { ExportType } from '@client/data/enums/document-enums';
+import { UserFlags } from '@client/data/enums/entity-enums';
+import type { User } from '@client/data/records/session-records';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { AppComboBox } from '@client/shell/controls/combo-box';
+import { IconButton } from '@client/shell/controls/icon-button';
+import { appStrings } from '@client/strings/app-strings';
+import { ActionDialog } from '../action-dialog';
+import { ActionWarnings } from '../action-warnings';
+import type { ChosenContent } from '../sending/chosen-content';
+import { chooseExportType, drawsPages } from '../sending/copy-options';
+import { EmailService } from './email-service';
+
+/** Accounts of the server itself, which read no e-mail. */
+const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
+
+/** Sends the content in the model's data by e-mail. */
+@Component({
+  selector: 'app-send-email',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [
+    AppComboBox,
+    IconButton,
+    OxBaseSlidingPanelComponent,
+    OxCheckBox,
+    OxRadioButton,
+    OxSwitch,
+    OxTextArea,
+    OxTextBox,
+  ],
+  templateUrl: './send-email-dialog.html',
+  styleUrls: ['../action-dialog.scss', './send-email-dialog.scss'],
+})
+export class SendEmailDialog extends ActionDialog {
+  protected override readonly commands = { send: () => this.send(), cancel: () => this.goBack() };
+  protected readonly strings = appStrings;
+  private readonly emails = inject(EmailService);
+  protected readonly draft = this.emails.createDraft();
+  protected readonly exportTypes = [
+    { value: ExportType.Native, label: appStrings.docFormatNative },
+    { value: ExportType.PDF, label: appStrings.docFormatPDF },
+    { value: ExportType.Signature, label: appStrings.docFormatSignature },
+    { value: ExportType.TIFF, label: appStrings.docFormatTIFF },
+  ];
+  protected addressError = '';
+  protected link = '';
+  protected isCopied = false;
+  protected readonly linkQuestion = new ServerQuestion();
+  private readonly dataStore = inject(DataStoreService);
+  private readonly toastMessages = inject(ToastMessageService);
+  private readonly warnings = inject(ActionWarnings);
+  /** The users' own names are their addresses. */
+  protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? []).filter(
+    ({ Flags }) => Flags !== serverAccount,
+  );
+
+  override getDefaultModel(): Partial<OxSlidingPanelModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'SendEmailDialog',
+      configKey: 'app-send-email',
+    };
+  }
+
+  protected get chosen(): ChosenContent {
+    return this.model.data as ChosenContent;
+  }
+
+  /** Whether nothing can be said about the pages. */
+  protected get isAsItIs(): boolean {
+    return !drawsPages(this.draft.copy);
+  }
+
+  protected addUser(address: string | undefined): void {
+    const { email } = this.draft;
+    if (address) {
+      email.Addresses = [...readAddresses(email.Addresses), address].join('; ');
+      this.addressError = '';
+    }
+  }
+
+  protected chooseExportType(type: ExportType): void {
+    chooseExportType(this.draft.copy, type);
+  }
+
+  /** Says at once when no document would go with the e-mail. */
+  protected checkContent(): boolean {
+    const { emailDirectLinkToViewInSolwick, emailSendContentTypeNotSelected } = appStrings;
+    const { sendAsAttachment, sendLinkToZip } = appStrings;
+    if (this.draft.isEmpty) {
+      this.refuse(
+        Utilities.FormatString(
+          emailSendContentTypeNotSelected,
+          emailDirectLinkToViewInSolwick,
+          sendLinkToZip,
+          sendAsAttachment,
+        ),
+      );
+    }
+    return !this.draft.isEmpty;
+  }
+
+  protected createLink(): void {
+    this.linkQuestion.ask(this.emails.createLink(this.draft, this.chosen)).subscribe((link) => {
+      this.link = link;
+      this.isCopied = false;
+    });
+  }
+
+  protected async copyLink(): Promise<void> {
+    await navigator.clipboard.writeText(this.link);
+    this.isCopied = true;
+  }
+
+  private send(): void {
+    const { copy, email } = this.draft;
+    const addresses = readAddresses(email.Addresses);
+    this.addressError = addresses.length ? '' : appStrings.emailAddressCannotBeEmpty;
+    if (this.addressError || !this.checkContent() || !this.checkChoice()) {
+      return;
+    }
+    email.Addresses = addresses.join(';');
+    email.CompressedFilePassword = copy.Password;
+    this.run(this.emails.send(this.draft, this.chosen));
+    this.emails.keep(this.draft);
+  }
+
+  /** Folders and inboxes travel only as copies, and pages must exist. */
+  private checkChoice(): boolean {
+    const { ids, isOpen } = this.chosen;
+    const hasLinks = ids.DocumentIds.length + ids.PackageIds.length > 0;
+    const hasCopies = hasLinks || ids.FolderIds.length + ids.InboxIds.length > 0;
+    if (!(this.draft.email.IsAttachment ? hasCopies : hasLinks)) {
+      this.warnings.show(appStrings.mustSelectOneDocOrPackage);
+      return false;
+    }
+    const pageCount = this.dataStore.peek<number>(DataStoreKeys.PageCount) ?? 0;
+    if (isOpen && pageCount && Number(this.draft.copy.PageSelection) > pageCount) {
+      this.refuse(appStrings.previewPageOutOfRange);
+      return false;
+    }
+    return true;
+  }
+
+  private refuse(text: string): void {
+    this.toastMessages.showToastMessage(text, OxToastType.Error);
+  }
+}
+
+function readAddresses(text = ''): string[] {
+  return text
+    .split(/[;,]/)
+    .map((address) => address.trim())
+    .filter(Boolean);
+}
