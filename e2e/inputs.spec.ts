@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, ButtonGroup, CheckBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
-import { DragDropList } from './handles/lists.ts';
+import { DragDropList, MultiSelect } from './handles/lists.ts';
 import { SplitButton } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { Splitter } from './handles/splitter.ts';
@@ -167,6 +167,38 @@ test('a split button runs its main part, and what its menu offers', async ({ pag
   await supplier.choose(long);
   await expect(page.getByRole('button', { name: long, exact: true })).toBeVisible();
   await takeScreenshot(page, 'inputs-split-button-long');
+});
+
+test('recipients are chosen, typed and removed, also by keys alone', async ({ page }) => {
+  const recipients = new MultiSelect(page, 'Recipients');
+  const told = page.locator('#recipients');
+  await recipients.choose('Bruno Costa');
+  await recipients.type('anna');
+  const long = 'the.accounts.department.of.the.northern.paper.makers@association.example.com';
+  await recipients.type(long);
+  await expect(told).toHaveText(`Bruno Costa;anna;${long}`);
+  await recipients.remove('anna');
+  await expect(recipients.chips).toHaveText(['Bruno Costa', long]);
+
+  await recipients.element.pressSequentially('eve@example.com');
+  await takeScreenshot(page, 'inputs-multi-select');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Add eve@example.com' }).click();
+  await expect(told).toHaveText(`Bruno Costa;${long};eve@example.com`);
+
+  await recipients.element.press('Backspace');
+  await page.keyboard.press('Backspace');
+  await expect(recipients.element).toBeFocused();
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('Delete');
+  await expect(recipients.chips).toHaveText([long]);
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.type('ann');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(told).toHaveText(`${long};Anna Keller`);
+  await expect(page.locator('ox-choice-list')).toHaveCount(0);
 });
 
 test('the buttons of a group tell which was pressed', async ({ page }) => {

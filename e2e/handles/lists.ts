@@ -52,6 +52,32 @@ export class ComboBox {
   }
 }
 
+/** A field for several values, each shown as a chip. */
+export class MultiSelect {
+  readonly element: Locator;
+  readonly chips: Locator;
+
+  constructor(place: Place, label: string) {
+    this.element = place.getByRole('combobox', { name: label, exact: true });
+    this.chips = place.getByRole('list', { name: label, exact: true }).getByRole('listitem');
+  }
+
+  async choose(text: string): Promise<void> {
+    await this.element.click();
+    await pressOption(this.element, text);
+  }
+
+  /** Types a value that needn't be in the list. */
+  async type(text: string): Promise<void> {
+    await this.element.fill(text);
+    await this.element.press('Enter');
+  }
+
+  async remove(text: string): Promise<void> {
+    await this.chips.getByRole('button', { name: `Remove ${text}`, exact: true }).click();
+  }
+}
+
 /** Drags a row of a list to another one, on a phone with a finger. */
 export async function dragTo(row: Locator, target: Locator): Promise<void> {
   if (!isPhone()) {

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
+import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -26,6 +27,7 @@ import { TestPictures } from './pictures';
     OxCheckBox,
     OxDatePicker,
     OxDropdown,
+    OxMultiSelect,
     OxNumericBox,
     OxSplitter,
     OxSplitterPane,
@@ -49,6 +51,19 @@ import { TestPictures } from './pictures';
           [(ngModel)]="copies"
         />
         <ox-text-area labelText="Message" noFloatingLabel="on" [rows]="2" />
+      </section>
+
+      <section>
+        <ox-multi-select
+          labelText="Recipients"
+          placeholder="Name or address"
+          [data]="people"
+          [allowCustom]="true"
+          [autoClose]="true"
+          [listHeight]="250"
+          [(ngModel)]="recipients"
+        />
+        <output id="recipients">{{ recipients.join(';') }}</output>
       </section>
 
       <section>
@@ -94,6 +109,10 @@ import { TestPictures } from './pictures';
       gap: 8px;
     }
 
+    output {
+      overflow-wrap: anywhere;
+    }
+
     .panes {
       height: 240px;
       margin-top: 8px;
@@ -117,6 +136,8 @@ export class TestInputsPage {
   protected readonly states = ['Open', 'Waiting', 'Closed'];
   protected hasPreview = true;
   protected copies = 1;
+  protected readonly people = ['Anna Keller', 'Annabel Lee', 'Bruno Costa', 'Chloé Martin'];
+  protected recipients: string[] = [];
   /** The sizes of the preview that were told. */
   protected readonly sizes: string[] = [];
   private readonly shellService = inject(OxShellService);

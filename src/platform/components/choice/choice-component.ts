@@ -84,6 +84,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   protected readonly popup = new ChoicePopup(this.elementReference.nativeElement);
   protected readonly textColumn = new ChoiceTextColumn(this);
   private isValueMissed = false;
+  private filterText = '';
 
   @Input()
   get popupSettings(): OxPopupSettings {
@@ -222,16 +223,23 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     };
   }
 
+  protected get canOpen(): boolean {
+    return !this.isOpen && !!this.popupContent && !this.inactive();
+  }
+
   protected openPopup(event?: unknown): void {
-    if (this.isOpen || !this.popupContent || this.inactive()) {
-      return;
+    if (this.canOpen) {
+      this.showPopup(event);
+      this.oxEventHandler('oxOnOpen', event, 'open');
     }
+  }
+
+  protected showPopup(event?: unknown): void {
     this.setPopupSettings();
-    this.popup.open(this.popupContent, this.popupSettings.popupClass, () => {
+    this.popup.open(this.popupContent!, this.popupSettings.popupClass, () => {
       this.onPopupClosed();
       this.oxEventHandler('oxOnClose', event, 'close');
     });
-    this.oxEventHandler('oxOnOpen', event, 'open');
   }
 
   protected closePopup(): void {
@@ -239,6 +247,19 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   protected onPopupClosed(): void {}
+
+  /** Reports a typed text, for the screen to shorten its list. */
+  protected setFilter(text: string): void {
+    this.filterText = text;
+    this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
+  }
+
+  /** Lets the screen show its whole list again. */
+  protected endFilter(): void {
+    if (this.filterText) {
+      this.setFilter('');
+    }
+  }
 
   override onLeaveFocus(): void {
     this.closePopup();

@@ -1,3 +1,4 @@
+import { findEntryByStart } from '@platform/kit/list/list-navigation';
 import { isSameValue } from '../base/same-value';
 import type { OxChoiceModel, OxDropdownColumn } from './choice-model';
 
@@ -73,6 +74,23 @@ export class ChoiceEntries {
   textOfValue(value: unknown): string | undefined {
     const entry = this.all.findLast((candidate) => isSameValue(this.keyOf(candidate), value));
     return entry === undefined ? undefined : this.textOf(entry);
+  }
+
+  /** The entry of exactly this text, in any case. */
+  findByText(text: string): unknown {
+    const wanted = text.toLocaleLowerCase();
+    return this.all.find((entry) => this.textOf(entry).toLocaleLowerCase() === wanted);
+  }
+
+  /** The index of the first entry that can be chosen and begins with the text; -1 without one. */
+  indexOfStart(text: string): number {
+    const { all, isDisabled, textOf } = this;
+    const shape = {
+      count: text ? all.length : 0,
+      pageSize: 1,
+      isDisabled: (index: number) => isDisabled(all[index], index),
+    };
+    return findEntryByStart(text, 0, shape, (index) => textOf(all[index]));
   }
 
   /** Whether an entry can't be chosen. The default item always can. */

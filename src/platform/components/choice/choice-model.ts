@@ -75,6 +75,8 @@ export interface OxChoiceControl {
   readonly itemTemplate?: OxEntryTemplate;
   readonly headerTemplate?: OxEntryTemplate;
   readonly footerTemplate?: OxEntryTemplate;
+  /** Stands in place of an empty list. */
+  readonly noDataTemplate?: OxEntryTemplate;
   readonly isChosen: (entry: unknown) => boolean;
   chooseAt(index: number): void;
   /** The width of a column's cells, as CSS. */

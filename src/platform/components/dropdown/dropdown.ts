@@ -53,7 +53,6 @@ export class OxDropdown
 
   protected readonly popupClass = 'ox-dropdown-popup';
   private readonly typedWord = new OxTypedWord();
-  private filterText = '';
   private readonly moveInGrid = (event: KeyboardEvent) => this.handleKeydownEventsInGrid(event);
 
   override getDefaultModel(): Partial<OxDropdownModel> {
@@ -127,18 +126,11 @@ export class OxDropdown
   }
 
   protected override onPopupClosed(): void {
-    if (this.filterText) {
-      this.setFilter('');
-    }
+    this.endFilter();
   }
 
   protected changeFilter(event: Event): void {
     this.setFilter((event.target as HTMLInputElement).value);
-  }
-
-  private setFilter(text: string): void {
-    this.filterText = text;
-    this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
   }
 
   // Keys

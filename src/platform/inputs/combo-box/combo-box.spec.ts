@@ -80,7 +80,7 @@ describe('OxComboBox', () => {
     await typeAndLeave(host.free, typed);
     expect([host.type, inputOf(host.free).value]).toEqual([value, shown]);
     // The screen is told to show its whole list again.
-    expect(host.filter.mock.calls).toEqual([[typed], ['']]);
+    expect(host.filter.mock.calls).toEqual(typed ? [[typed], ['']] : [['']]);
     expect(host.free.isOpen).toBe(false);
   });
 

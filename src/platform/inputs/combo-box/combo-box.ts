@@ -17,7 +17,6 @@ import { choiceStrings } from '@platform/components/choice/choice-strings';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import type { OxDataRow } from '@platform/data/tables/data-row';
-import { findEntryByStart } from '@platform/kit/list/list-navigation';
 
 export interface OxComboBoxModel extends OxChoiceModel {
   noDataText?: string;
@@ -62,7 +61,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   isTyping = false;
   /** The entry that the arrows led to; others may have the same text. */
   private reachedEntry?: unknown;
-  private isFiltered = false;
 
   override getDefaultModel(): Partial<OxComboBoxModel> {
     return {
@@ -154,10 +152,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
-      this.isFiltered = true;
-      this.oxEventHandler('oxOnFilterChange', text, 'filterChange');
+      this.setFilter(text);
     }
-    const index = this.findByText(text);
+    const index = this.entries.indexOfStart(text);
     this.options?.activateAtTop(index);
     if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
       this.completeText(text, this.entries.textOf(this.entries.all[index]));
@@ -171,28 +168,20 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     input.setSelectionRange(typed.length, input.value.length);
   }
 
-  private findByText(text: string): number {
-    const { all, isDisabled, textOf } = this.entries;
-    const shape = {
-      count: text ? all.length : 0,
-      pageSize: 1,
-      isDisabled: (index: number) => isDisabled(all[index], index),
-    };
-    return findEntryByStart(text, 0, shape, (index) => textOf(all[index]));
-  }
-
   private findByWholeText(text: string): unknown {
-    const isText = (entry: unknown) =>
-      this.entries.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
     if (!text) {
       return undefined;
     }
-    return isText(this.shownEntry) ? this.shownEntry : this.entries.all.find(isText);
+    const shownText = this.entries.textOf(this.shownEntry);
+    const isShown = shownText.toLocaleLowerCase() === text.toLocaleLowerCase();
+    return isShown ? this.shownEntry : this.entries.findByText(text);
   }
 
   /** A list that was shortened by what is typed begins with the entry that fits. */
   protected override startIndex(): number {
-    return this.isTyping ? this.findByText(this.input!.nativeElement.value) : super.startIndex();
+    return this.isTyping
+      ? this.entries.indexOfStart(this.input!.nativeElement.value)
+      : super.startIndex();
   }
 
   /** Takes the typed text: as the entry of that text, as a text of its own, or not at all. */
@@ -222,14 +211,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     super.choose(entry);
     this.showText(this.entries.textOf(this.shownEntry));
     this.endFilter();
-  }
-
-  /** Lets the screen show its whole list again. */
-  private endFilter(): void {
-    if (this.isFiltered) {
-      this.isFiltered = false;
-      this.oxEventHandler('oxOnFilterChange', '', 'filterChange');
-    }
   }
 
   protected override onFieldLeft(): void {

@@ -112,9 +112,15 @@ export class OxOptionList<T = unknown>
   /** Makes an entry the active one and shows what follows it. */
   activateAtTop(index: number): void {
     if (index >= 0) {
-      this.element.scrollTop = index * this.rowHeight;
+      this.scrollTo(index);
     }
     this.activate(index);
+  }
+
+  /** Shows an entry, and what follows it, without making it the active one. */
+  scrollTo(index: number): void {
+    this.element.scrollTop = index * this.rowHeight;
+    this.redraw();
   }
 
   get shape(): OxListShape {
