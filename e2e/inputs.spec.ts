@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, ButtonGroup, CheckBox } from './handles/fields.ts';
+import { Button, ButtonGroup, CheckBox, SearchBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
-import { DragDropList, MultiSelect } from './handles/lists.ts';
+import { Chips, DragDropList, MultiSelect } from './handles/lists.ts';
 import { SplitButton } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { Splitter } from './handles/splitter.ts';
@@ -199,6 +199,44 @@ test('recipients are chosen, typed and removed, also by keys alone', async ({ pa
   await page.keyboard.press('Enter');
   await expect(told).toHaveText(`${long};Anna Keller`);
   await expect(page.locator('ox-choice-list')).toHaveCount(0);
+});
+
+test('chips are removed in their line, and searched and removed in a slide-out', async ({
+  page,
+}) => {
+  const customers = new Chips(page, 'Customers');
+  await expect(customers.items).toHaveText(['Smith', 'SMALL', 'Jones']);
+  await customers.remove('Jones');
+  await expect(customers.items).toHaveText(['Smith', 'SMALL', 'Keller']);
+  await takeScreenshot(page, 'inputs-chips');
+
+  await new Button(page, 'All customers').press();
+  const panel = new SlideOut(page, 'Selected Chips').element;
+  await expect(panel).toBeInViewport({ ratio: 1 });
+  const all = new Chips(panel, 'Selected Chips');
+  await expect(all.items).toHaveCount(8);
+  await takeScreenshot(page, 'inputs-chips-panel');
+  await expectAccessible(page);
+  await new SearchBox(panel).type('sm');
+  await expect(all.items).toHaveText(['Smith', 'SMALL']);
+  await all.remove('SMALL');
+  await expect(all.items).toHaveText(['Smith']);
+  await new SearchBox(panel).type('');
+  await expect(all.items).toHaveCount(7);
+
+  // By keys, the focus goes on to the chip that takes the place of the removed one.
+  await new SearchBox(panel).element.press('Tab');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Delete');
+  await expect(all.items).toHaveCount(6);
+  await expect(panel.getByRole('button', { name: 'Remove Costa' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(customers.items).toHaveText(['Smith', 'Costa', 'Martin']);
+
+  await new Button(page, 'All customers').press();
+  await new Button(panel, 'Clear All').press();
+  await expect(all.items).toHaveCount(0);
+  await expect(customers.items).toHaveCount(0);
 });
 
 test('the buttons of a group tell which was pressed', async ({ page }) => {

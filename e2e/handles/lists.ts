@@ -78,6 +78,21 @@ export class MultiSelect {
   }
 }
 
+/** Values that can only be clicked and removed. */
+export class Chips {
+  readonly element: Locator;
+  readonly items: Locator;
+
+  constructor(place: Place, label: string) {
+    this.element = place.getByRole('list', { name: label, exact: true });
+    this.items = this.element.getByRole('listitem');
+  }
+
+  async remove(text: string): Promise<void> {
+    await this.items.getByRole('button', { name: `Remove ${text}`, exact: true }).click();
+  }
+}
+
 /** Drags a row of a list to another one, on a phone with a finger. */
 export async function dragTo(row: Locator, target: Locator): Promise<void> {
   if (!isPhone()) {

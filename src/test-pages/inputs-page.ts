@@ -14,6 +14,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
 import { TestButtons } from './buttons';
+import { TestChips } from './chips';
 import { TestColumnsPanel } from './columns-panel';
 import { TestPictures } from './pictures';
 
@@ -35,6 +36,7 @@ import { TestPictures } from './pictures';
     OxTextBox,
     OxView,
     TestButtons,
+    TestChips,
     TestPictures,
   ],
   template: `
@@ -65,6 +67,8 @@ import { TestPictures } from './pictures';
         />
         <output id="recipients">{{ recipients.join(';') }}</output>
       </section>
+
+      <app-test-chips />
 
       <section>
         <ox-check-box labelText="Preview" [(ngModel)]="hasPreview" />
