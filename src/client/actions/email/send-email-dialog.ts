@@ -3,13 +3,11 @@ import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
-import { ExportType } from '@client/data/enums/document-enums';
 import { UserFlags } from '@client/data/enums/entity-enums';
 import type { User } from '@client/data/records/session-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -21,7 +19,7 @@ import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '../action-dialog';
 import { ActionWarnings } from '../action-warnings';
 import type { ChosenContent } from '../sending/chosen-content';
-import { chooseExportType, drawsPages } from '../sending/copy-options';
+import { CopyForm } from '../sending/copy-form';
 import { EmailService } from './email-service';
 
 /** Accounts of the server itself, which read no e-mail. */
@@ -33,10 +31,10 @@ const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
     AppComboBox,
+    CopyForm,
     IconButton,
     OxBaseSlidingPanelComponent,
     OxCheckBox,
-    OxRadioButton,
     OxSwitch,
     OxTextArea,
     OxTextBox,
@@ -49,12 +47,6 @@ export class SendEmailDialog extends ActionDialog {
   protected readonly strings = appStrings;
   private readonly emails = inject(EmailService);
   protected readonly draft = this.emails.createDraft();
-  protected readonly exportTypes = [
-    { value: ExportType.Native, label: appStrings.docFormatNative },
-    { value: ExportType.PDF, label: appStrings.docFormatPDF },
-    { value: ExportType.Signature, label: appStrings.docFormatSignature },
-    { value: ExportType.TIFF, label: appStrings.docFormatTIFF },
-  ];
   protected addressError = '';
   protected link = '';
   protected isCopied = false;
@@ -79,21 +71,12 @@ export class SendEmailDialog extends ActionDialog {
     return this.model.data as ChosenContent;
   }
 
-  /** Whether nothing can be said about the pages. */
-  protected get isAsItIs(): boolean {
-    return !drawsPages(this.draft.copy);
-  }
-
   protected addUser(address: string | undefined): void {
     const { email } = this.draft;
     if (address) {
       email.Addresses = [...readAddresses(email.Addresses), address].join('; ');
       this.addressError = '';
     }
-  }
-
-  protected chooseExportType(type: ExportType): void {
-    chooseExportType(this.draft.copy, type);
   }
 
   /** Says at once when no document would go with the e-mail. */
