@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, ButtonGroup, CheckBox, SearchBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
-import { Chips, DragDropList, MultiSelect } from './handles/lists.ts';
+import { Chips, ComboBox, DragDropList, MultiSelect } from './handles/lists.ts';
 import { SplitButton } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { Splitter } from './handles/splitter.ts';
@@ -237,6 +237,23 @@ test('chips are removed in their line, and searched and removed in a slide-out',
   await new Button(panel, 'Clear All').press();
   await expect(all.items).toHaveCount(0);
   await expect(customers.items).toHaveCount(0);
+});
+
+test('suggestions follow what is typed', async ({ page }) => {
+  const help = new ComboBox(page, 'Search help');
+  const topic = page.locator('#topic');
+  await help.choose('Scan a page');
+  await expect(topic).toHaveText('Scan a page');
+  await help.element.fill('s');
+  await takeScreenshot(page, 'inputs-suggestions');
+  await help.element.press('ArrowDown');
+  await help.element.press('Enter');
+  await expect(topic).toHaveText('Search for documents');
+  await expect(page.locator('ox-choice-list')).toHaveCount(0);
+  await help.element.fill('paper');
+  await expect(page.locator('ox-choice-list')).toHaveCount(0);
+  await help.element.press('Enter');
+  await expect(topic).toHaveText('paper');
 });
 
 test('the buttons of a group tell which was pressed', async ({ page }) => {

@@ -7,9 +7,11 @@ import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxAutoCompleteInput } from '@platform/inputs/autocomplete-input/autocomplete-input';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
@@ -24,6 +26,7 @@ import { TestPictures } from './pictures';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
     FormsModule,
+    OxAutoCompleteInput,
     OxButton,
     OxCheckBox,
     OxDatePicker,
@@ -66,6 +69,18 @@ import { TestPictures } from './pictures';
           [(ngModel)]="recipients"
         />
         <output id="recipients">{{ recipients.join(';') }}</output>
+      </section>
+
+      <section>
+        <ox-autocomplete-input
+          placeholder="Search help"
+          [data]="topics"
+          [filterable]="true"
+          (filterChange)="findTopics($any($event).event)"
+          (oxOnOpen)="topics.length || $event.event.preventDefault()"
+          (oxOnValueChange)="topic = $event.event"
+        />
+        <output id="topic">{{ topic }}</output>
       </section>
 
       <app-test-chips />
@@ -142,9 +157,16 @@ export class TestInputsPage {
   protected copies = 1;
   protected readonly people = ['Anna Keller', 'Annabel Lee', 'Bruno Costa', 'Chloé Martin'];
   protected recipients: string[] = [];
+  protected topics: string[] = [];
+  protected topic = '';
   /** The sizes of the preview that were told. */
   protected readonly sizes: string[] = [];
   private readonly shellService = inject(OxShellService);
+
+  protected findTopics(text: string): void {
+    const topics = ['Scan a page', 'Search for documents', 'Send a document'];
+    this.topics = text ? filterByText(topics, text, String) : [];
+  }
 
   protected chooseColumns(): void {
     const model: OxSlidingPanelModel = {

@@ -63,7 +63,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   @Output() readonly oxOnSelectionChange = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly open = new EventEmitter<unknown>();
   @Output() readonly close = new EventEmitter<unknown>();
-  @Output() readonly filterChange = new EventEmitter<string>();
+  @Output() readonly filterChange = new EventEmitter<unknown>();
   @Output() readonly selectionChange = new EventEmitter<unknown>();
   @Output() readonly valueChange = new EventEmitter<unknown>();
 
@@ -231,6 +231,18 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     if (this.canOpen) {
       this.showPopup(event);
       this.oxEventHandler('oxOnOpen', event, 'open');
+    }
+  }
+
+  /** Opens the list unless somebody prevents the default of the event that tells it. */
+  protected askToOpen(): void {
+    if (!this.canOpen) {
+      return;
+    }
+    const opening = new Event('open', { cancelable: true });
+    this.oxEventHandler('oxOnOpen', opening, 'open');
+    if (!opening.defaultPrevented) {
+      this.showPopup(opening);
     }
   }
 

@@ -254,15 +254,9 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
 
   // The list
 
-  /** Who prevents the default of the event keeps the list closed. */
   protected override openPopup(): void {
-    if (!this.canOpen || this.isChipsOnly) {
-      return;
-    }
-    const opening = new Event('open', { cancelable: true });
-    this.oxEventHandler('oxOnOpen', opening, 'open');
-    if (!opening.defaultPrevented) {
-      this.showPopup(opening);
+    if (!this.isChipsOnly) {
+      this.askToOpen();
     }
   }
 

@@ -14,6 +14,7 @@ import { OxChoiceComponent } from '@platform/components/choice/choice-component'
 import { OxChoiceList } from '@platform/components/choice/choice-list';
 import type { OxChoiceModel, OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { choiceStrings } from '@platform/components/choice/choice-strings';
+import { completeText } from '@platform/components/choice/complete-text';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import type { OxDataRow } from '@platform/data/tables/data-row';
@@ -157,15 +158,8 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const index = this.entries.indexOfStart(text);
     this.options?.activateAtTop(index);
     if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
-      this.completeText(text, this.entries.textOf(this.entries.all[index]));
+      completeText(this.input!.nativeElement, this.entries.textOf(this.entries.all[index]));
     }
-  }
-
-  /** Adds the rest of the entry's text, marked so that typing on replaces it. */
-  private completeText(typed: string, text: string): void {
-    const input = this.input!.nativeElement;
-    input.value = typed + text.slice(typed.length);
-    input.setSelectionRange(typed.length, input.value.length);
   }
 
   private findByWholeText(text: string): unknown {
