@@ -65,7 +65,8 @@ export abstract class HubClientBase {
   stop(): void {
     this.isWanted = false;
     clearTimeout(this.restartTimer);
-    this.connection?.stop();
+    // The server may have ended the session already, and would refuse to be told.
+    this.connection?.stop(true, false);
   }
 
   /** Ends the connection, and forgets what it has brought. */

@@ -9,7 +9,7 @@ export interface HubConnection {
   log(message: string): void;
   createHubProxy(name: string): HubProxy;
   start(): HubCall;
-  stop(): void;
+  stop(isAsync: boolean, tellsServer: boolean): void;
   reconnecting(handler: () => void): void;
   reconnected(handler: () => void): void;
   disconnected(handler: () => void): void;
