@@ -26,6 +26,7 @@ test('a page follows another tab to its user and keeps nothing of its own', asyn
   await favorite.press();
   await menu.searchBox.type('Approvals');
   await menu.choose('Approvals');
+  await expect(page).toHaveURL(/#\/approvalRequests$/);
   await new SideBar(page).open('Account');
   await new Button(page, 'Password Reset').press();
   await newPassword.type('unsaved');
@@ -38,6 +39,7 @@ test('a page follows another tab to its user and keeps nothing of its own', asyn
   await signIn(other, baseURL!, 'priya.nair');
   await expect(page).toHaveURL(/#\/home$/);
   await expect(newPassword.element).toBeHidden();
+  await page.bringToFront();
   await menu.open();
   await expect(menu.searchBox.element).toHaveValue('');
   await expect(favorite.element).toHaveAttribute('aria-pressed', 'false');

@@ -144,10 +144,11 @@ export class MenuPanel {
     await expect(this.searchBox.element).toBeInViewport();
   }
 
-  /** Opens an entry, with the folders that lead to it before. */
+  /** Opens an entry, with the folders that lead to it before. A search may still change the list. */
   async choose(...path: string[]): Promise<void> {
     for (const text of path) {
-      await this.element.getByText(text, { exact: true }).filter({ visible: true }).click();
+      const entry = this.element.getByText(text, { exact: true }).filter({ visible: true });
+      await expect(() => entry.click({ timeout: 5000 })).toPass();
     }
   }
 }
