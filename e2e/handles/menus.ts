@@ -88,6 +88,23 @@ export class SplitButton {
   }
 }
 
+/** A button with a list of entries, some of them below others. */
+export class DropDownButton {
+  readonly element: Locator;
+  private readonly entries: Locator;
+
+  constructor(place: Place, name: string) {
+    this.element = place.getByRole('button', { name, exact: true });
+    this.entries = entriesOn(this.element.page());
+  }
+
+  /** Chooses an entry, with those that lead to it before. */
+  async choose(...path: string[]): Promise<void> {
+    await this.element.click();
+    for (const text of path) await this.entries.getByText(text, { exact: true }).click();
+  }
+}
+
 export class ContextMenu {
   readonly entries: Locator;
   private readonly target: Locator;

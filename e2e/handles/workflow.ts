@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from '../fixtures.ts';
 import { Button, TextBox } from './fields.ts';
-import { SplitButton } from './menus.ts';
+import { DropDownButton, SplitButton } from './menus.ts';
 import { PanelCard } from './panels.ts';
 import { ResultRows } from './results.ts';
 
@@ -21,10 +21,7 @@ export class WorkflowQueue {
   }
 
   async chooseWorkflow(group: string, name: string): Promise<void> {
-    const entries = this.page.locator('ox-menu').getByRole('menuitem');
-    await this.page.locator('app-workflow ox-dropdown-button button').click();
-    await entries.getByText(group, { exact: true }).click();
-    await entries.getByText(name, { exact: true }).click();
+    await new DropDownButton(this.page.locator('app-workflow'), 'Workflow').choose(group, name);
   }
 
   async chooseQueue(user: string): Promise<void> {

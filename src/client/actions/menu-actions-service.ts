@@ -33,6 +33,7 @@ import type {
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
 import { ActionWarnings } from './action-warnings';
+import { ApprovalDialogs } from './approvals/approval-dialogs';
 import { DeleteService } from './delete-service';
 import { ExportService } from './export-service';
 import { MergeService } from './merge-service';
@@ -47,6 +48,7 @@ type Action = (selection: unknown) => void;
 /** Runs the actions of all action menus, by their ids. */
 @Injectable({ providedIn: 'root' })
 export class MenuActionsService implements MenuActionsPort {
+  private readonly approvalDialogs = inject(ApprovalDialogs);
   private readonly deleteService = inject(DeleteService);
   private readonly events = inject(VyrEventService);
   private readonly exportService = inject(ExportService);
@@ -125,6 +127,11 @@ export class MenuActionsService implements MenuActionsPort {
     [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
     [ViewerActionId.Deny]: this.decide(ApprovalActions.Deny),
     [ViewerActionId.RecallDenial]: this.decide(ApprovalActions.RecallDenial),
+    [RetrieveActionId.RequestApproval]: this.forRows((rows) =>
+      this.approvalDialogs.requestForRows(rows),
+    ),
+    [ViewerActionId.RequestApproval]: (data) =>
+      this.approvalDialogs.requestForOpen(data as ViewerDataModel),
     [ViewerActionId.MoveTo]: () => this.askWhereTo(ViewerEvents.MoveToSelected, appStrings.ok),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),

@@ -92,7 +92,7 @@ export class MyApprovalService {
 }
 
 /** Shows the new approvals even before the document is loaded anew. */
-function takeApprovals(data: ViewerDataModel, set: ApprovalSet | undefined): void {
+export function takeApprovals(data: ViewerDataModel, set: ApprovalSet | undefined): void {
   const entity = data.getEntity();
   entity.Approvals = createGen(set?.Approvals, Approval);
   if (set) {

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { CheckBox, TextBox } from './handles/fields.ts';
+import { ActionMenu, DropDownButton } from './handles/menus.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPages } from './handles/viewer.ts';
+import { signIn } from './sign-in.ts';
+
+async function choose(page: Page, ...path: string[]): Promise<void> {
+  const actions = new ActionMenu(page, 'Actions');
+  await actions.open();
+  for (const entry of path) await actions.choose(entry);
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.goto('/#/retrieve');
+  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+});
+
+test('approvals are requested from a list and from the viewer', async ({ page, server }) => {
+  const results = new ResultRows(page);
+  const dialog = new SlideOut(page, 'Request Approval');
+  const recipient = new TextBox(dialog.element, 'User / Group');
+  const count = new TextBox(dialog.element, 'Required number');
+  const recipients = new DropDownButton(dialog.element, 'User / Group');
+  await new SearchPanel(page).search('invoice');
+  await expect(results.rows.first()).toBeVisible();
+  await choose(page, 'Request Approval');
+  await new Toast(page, 'Please select at least 1 Item.').element.click();
+  await page.keyboard.press('Escape');
+
+  await results.select(results.rows.nth(0));
+  await results.select(results.rows.nth(1));
+  await choose(page, 'Request Approval');
+  await expect(recipient.element).toHaveValue('anna.keller');
+  await expect(count.element).toHaveValue('1');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'request-approval');
+  await recipient.type('ben');
+  await dialog.press('OK');
+  await new Toast(page, 'Please select a recipient.').element.click();
+  await recipients.choose('Groups', 'Warehouse');
+  await expect(recipient.element).toHaveValue('Warehouse');
+  await count.type('1.5');
+  await dialog.press('OK');
+  await new Toast(page, 'Approvals Required value is invalid.').element.click();
+  await count.type('2');
+  await dialog.press('OK');
+  await expect(dialog.element).toBeHidden();
+  await expect.poll(() => server.calls('Document/RequestApproval')).toHaveLength(1);
+  const [{ request }] = await server.calls('Document/RequestApproval');
+  expect(request).toHaveLength(2);
+  expect(request).toMatchObject([{ NumberRequired: 2 }, { NumberRequired: 2 }]);
+  expect(request).not.toMatchObject([{ SendNotification: expect.anything() }, {}]);
+
+  await results.open(results.rows.first());
+  await expect(new DocumentPages(page).picture(1)).toBeVisible();
+  await choose(page, 'Approvals', 'Request Approval');
+  await expect(count.element).toHaveValue('2');
+  await recipients.choose('Users', 'ben.ortiz');
+  await new CheckBox(dialog.element, 'Notify User / Group').set(true);
+  await count.type('3');
+  await dialog.press('OK');
+  await expect(dialog.element).toBeHidden();
+  await choose(page, 'Approvals', 'Request Approval');
+  await expect(count.element).toHaveValue('3');
+  await takeScreenshot(page, 'request-approval-viewer');
+});

@@ -1,0 +1,47 @@
+import { Injectable, inject } from '@angular/core';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxShellService } from '@platform/shell/shell-service';
+import { Utilities } from '@client/data/conversions/utilities';
+import type { ResultRow } from '@client/data/results/result-row';
+import { SlidePanelModel } from '@client/data/slide-panel-model';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+import { ActionWarnings } from '../action-warnings';
+import { ApprovalRequestService } from './approval-request-service';
+import { RequestApprovalDialog } from './request-approval-dialog';
+import type { ApprovalSubject } from './request-approval-dialog';
+
+/** Opens the dialogs that say who is to approve something, and how many must. */
+@Injectable({ providedIn: 'root' })
+export class ApprovalDialogs {
+  private readonly approvalRequests = inject(ApprovalRequestService);
+  private readonly shell = inject(OxShellService);
+  private readonly warnings = inject(ActionWarnings);
+
+  requestForRows(rows: readonly ResultRow[]): void {
+    if (rows.length) {
+      this.openRequest({
+        approvalsRequired: 1,
+        request: (wish) => this.approvalRequests.requestForRows(rows, wish),
+      });
+    } else {
+      this.warnings.show(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+    }
+  }
+
+  requestForOpen(data: ViewerDataModel): void {
+    this.openRequest({
+      approvalsRequired: data.getEntity().ApprovalsRequired ?? 0,
+      request: (wish) => this.approvalRequests.requestForOpen(data, wish),
+    });
+  }
+
+  private openRequest(data: ApprovalSubject): void {
+    const buttons = [
+      { id: 'ok', labelText: appStrings.ok, style: OxButtonStyle.Primary },
+      { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
+    ];
+    const model = new SlidePanelModel({ title: appStrings.requestApproval, buttons, data });
+    this.shell.pushSlidePanel(RequestApprovalDialog, model);
+  }
+}

@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { map } from 'rxjs';
+import { RetrieveEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { DocumentService } from '@client/data/proxies/document-service';
+import type { ApprovalSet } from '@client/data/proxies/document-service';
+import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
+import type { ResultRow } from '@client/data/results/result-row';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { takeApprovals } from '@client/workflow/my-approval/my-approval-service';
+import { documentsOf, openDocumentOf } from '../records/chosen-document';
+import type { ChosenDocument } from '../records/chosen-document';
+import { assertAccepted } from '../refusal';
+import { selectionOf } from '../selection';
+import { DocumentApprovalRequest, PackageApprovalRequest } from './approval-requests';
+import type { ApprovalWish } from './approval-requests';
+
+/** Asks users and groups to approve documents and packages. */
+@Injectable({ providedIn: 'root' })
+export class ApprovalRequestService {
+  private readonly documentService = inject(DocumentService);
+  private readonly events = inject(VyrEventService);
+  private readonly packageWorks = inject(PackageWorksSvc);
+
+  /** For the documents and packages among the rows. */
+  requestForRows(rows: readonly ResultRow[], wish: ApprovalWish): void {
+    this.request(documentsOf(rows), selectionOf(rows).packageIds, wish, () =>
+      this.events.broadcast(RetrieveEvents.RefreshGridResult),
+    );
+  }
+
+  requestForOpen(data: ViewerDataModel, wish: ApprovalWish): void {
+    const isPackage = data.isPackageGetPackage();
+    const documents = isPackage ? [] : [openDocumentOf(data)];
+    const packageIds = isPackage ? [data.packageId()!] : [];
+    this.request(documents, packageIds, wish, ([set]) => set && takeApprovals(data, set));
+  }
+
+  /** Documents and packages go their own ways: when one request fails, the other still counts. */
+  private request(
+    documents: readonly ChosenDocument[],
+    packageIds: readonly string[],
+    wish: ApprovalWish,
+    take: (sets: ApprovalSet[]) => void,
+  ): void {
+    if (documents.length) {
+      const requests = documents.map(
+        (document) => new DocumentApprovalRequest({ ...document, ...wish }),
+      );
+      this.documentService.requestApproval(requests).pipe(map(assertAccepted)).subscribe(take);
+    }
+    if (packageIds.length) {
+      const requests = packageIds.map(
+        (PackageId) => new PackageApprovalRequest({ PackageId, ...wish }),
+      );
+      this.packageWorks.requestApproval(requests).pipe(map(assertAccepted)).subscribe(take);
+    }
+  }
+}
