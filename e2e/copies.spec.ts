@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, TextBox, expectError } from './handles/fields.ts';
-import { ComboBox } from './handles/lists.ts';
+import { MultiSelect } from './handles/lists.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
@@ -105,11 +105,13 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
   await actions.open();
   await actions.choose('Email');
   await dialog.press('Send');
-  const addresses = new TextBox(dialog.element, 'Email');
-  await expectError(addresses, 'Email cannot be empty');
-  await addresses.type('lea@oak.test;');
-  await new ComboBox(dialog.element, 'Users').choose('ben.ortiz');
-  await expect(addresses.element).toHaveValue('lea@oak.test; ben.ortiz');
+  const recipients = new MultiSelect(dialog.element, 'Email');
+  await expectError(recipients, 'Email cannot be empty');
+  await recipients.type('lea@oak.test; tom@oak.test');
+  await recipients.choose('ben.ortiz');
+  await expect(recipients.chips).toHaveText(['lea@oak.test', 'tom@oak.test', 'ben.ortiz']);
+  await recipients.remove('tom@oak.test');
+  await recipients.element.fill('eve@oak.test');
   await new TextBox(dialog.element, 'Subject').type('Handbook');
   await new TextBox(dialog.element, 'Message').type('Please read <it>.');
   const attach = new CheckBox(dialog.element, 'Send As Attachment');
@@ -123,7 +125,7 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
   await expect(actions.element).toBeHidden();
   expect(await server.mails()).toEqual([
     {
-      to: ['lea@oak.test', 'ben.ortiz'],
+      to: ['lea@oak.test', 'ben.ortiz', 'eve@oak.test'],
       subject: 'Handbook',
       body: '<p>Please read &lt;it&gt;.</p>',
       attachments: [{ name: 'safety-handbook.pdf', length: expect.any(Number) }],

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -13,7 +14,6 @@ import type { User } from '@client/data/records/session-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
-import { AppComboBox } from '@client/shell/controls/combo-box';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '../action-dialog';
@@ -30,11 +30,11 @@ const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
   selector: 'app-send-email',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [
-    AppComboBox,
     CopyForm,
     IconButton,
     OxBaseSlidingPanelComponent,
     OxCheckBox,
+    OxMultiSelect,
     OxSwitch,
     OxTextArea,
     OxTextBox,
@@ -47,6 +47,7 @@ export class SendEmailDialog extends ActionDialog {
   protected readonly strings = appStrings;
   private readonly emails = inject(EmailService);
   protected readonly draft = this.emails.createDraft();
+  protected recipients = readAddresses(this.draft.email.Addresses);
   protected addressError = '';
   protected link = '';
   protected isCopied = false;
@@ -55,9 +56,10 @@ export class SendEmailDialog extends ActionDialog {
   private readonly toastMessages = inject(ToastMessageService);
   private readonly warnings = inject(ActionWarnings);
   /** The users' own names are their addresses. */
-  protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? []).filter(
-    ({ Flags }) => Flags !== serverAccount,
-  );
+  protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
+    .filter(({ Flags }) => Flags !== serverAccount)
+    .map(({ Username }) => Username);
+  @ViewChild(OxMultiSelect) private readonly recipientField!: OxMultiSelect;
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -71,12 +73,11 @@ export class SendEmailDialog extends ActionDialog {
     return this.model.data as ChosenContent;
   }
 
-  protected addUser(address: string | undefined): void {
-    const { email } = this.draft;
-    if (address) {
-      email.Addresses = [...readAddresses(email.Addresses), address].join('; ');
-      this.addressError = '';
-    }
+  /** A typed or pasted text may hold several addresses; each becomes a chip. */
+  protected takeRecipients(texts: readonly string[]): void {
+    this.recipients = readAddresses(...texts);
+    this.draft.email.Addresses = this.recipients.join(';');
+    this.addressError = '';
   }
 
   /** Says at once when no document would go with the e-mail. */
@@ -110,7 +111,8 @@ export class SendEmailDialog extends ActionDialog {
 
   private send(): void {
     const { copy, email } = this.draft;
-    const addresses = readAddresses(email.Addresses);
+    // What is typed counts, though it is no chip yet.
+    const addresses = readAddresses(...this.recipients, this.recipientField.typedText);
     this.addressError = addresses.length ? '' : appStrings.emailAddressCannotBeEmpty;
     if (this.addressError || !this.checkContent() || !this.checkChoice()) {
       return;
@@ -143,9 +145,8 @@ export class SendEmailDialog extends ActionDialog {
   }
 }
 
-function readAddresses(text = ''): string[] {
-  return text
-    .split(/[;,]/)
-    .map((address) => address.trim())
-    .filter(Boolean);
+/** The addresses in the texts, each once. */
+function readAddresses(...texts: readonly (string | undefined)[]): string[] {
+  const addresses = texts.flatMap((text = '') => text.split(/[;,]/)).map((text) => text.trim());
+  return [...new Set(addresses.filter(Boolean))];
 }
