@@ -36,6 +36,11 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
     }
   }
 
+  /** Whether the server is doing what a button is for. */
+  protected get isRunning(): boolean {
+    return this.change.isBusy;
+  }
+
   /**
    * Does what a button is for, and closes the dialog once the server has done it. Until then the buttons
    * are off. A failure leaves the dialog open, for another try.

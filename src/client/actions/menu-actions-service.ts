@@ -36,6 +36,7 @@ import { ActionWarnings } from './action-warnings';
 import { ApprovalDialogs } from './approvals/approval-dialogs';
 import { DeleteService } from './delete-service';
 import { ExportService } from './export-service';
+import { ImportActions } from './import/import-actions';
 import { MergeService } from './merge-service';
 import { RecordsDialogs } from './records/records-dialogs';
 import type { RecordsDialogName } from './records/records-dialogs';
@@ -52,6 +53,7 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly deleteService = inject(DeleteService);
   private readonly events = inject(VyrEventService);
   private readonly exportService = inject(ExportService);
+  private readonly importActions = inject(ImportActions);
   private readonly mergeService = inject(MergeService);
   private readonly myApproval = inject(MyApprovalService);
   private readonly recordsDialogs = inject(RecordsDialogs);
@@ -97,6 +99,9 @@ export class MenuActionsService implements MenuActionsPort {
     [ApprovalRequestsActionId.SaveCopy]: this.saveCopies,
     [ViewerActionId.SaveCopy]: (data) => this.sending.saveOpenDocument(data as ViewerDataModel),
     [ViewerActionId.AuditTrail]: this.forDocument((id, data) => this.showAuditTrail(id, data)),
+    [ViewerActionId.Import]: this.forDocument((_id, data) =>
+      this.importActions.openForDocument(data),
+    ),
     [RetrieveActionId.ModifySecurity]: this.changeSecurity,
     [ApprovalRequestsActionId.ModifySecurity]: this.changeSecurity,
     [RetrieveActionId.RecordCategory]: this.keepRows('recordCategory'),

@@ -41,6 +41,8 @@ export class ViewerDataModel extends DocumentGetPackage {
   /** The page or file that the viewer shows, from 1. */
   currentPage?: number;
   pageViewed = 1;
+  /** Whether the viewer shows pages, and not a file itself or its signed copy. */
+  isPageShown = false;
 
   getEntity(): DocumentPackage | PackageGetPackage {
     return this.isPackageGetPackage() ? this.PackagePackage : this.DocumentPackage;
@@ -203,6 +205,12 @@ export class ViewerDataModel extends DocumentGetPackage {
     return item?.Id
       ? this.DocumentPackage.Pages.filter((page) => page.ContentItemId === item.Id)
       : [];
+  }
+
+  /** The page that the user reads, or the first one of a file that is shown itself. */
+  getViewedPage(): Page | undefined {
+    const item = this.DocumentPackage.ContentItems[this.getCurrentPage() - 1];
+    return this.getPagesPerContentItem(item)[this.pageViewed - 1];
   }
 
   /** Counts the pages once; a part of a form counts as one page when it is being edited. */

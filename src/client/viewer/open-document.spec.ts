@@ -53,6 +53,9 @@ describe('OpenDocument', () => {
     const second = loads[1].answer();
     expect(document.package).toBe(second);
     expect(document.pagesPackage).toBe(first);
+    first.pageViewed = 4;
+    document.updatePlace();
+    expect(second.pageViewed).toBe(4);
 
     // The first of these answers is dropped, but not that pages have changed.
     document.reload();

@@ -127,6 +127,12 @@ export class OpenDocument {
     this.reloads.next();
   }
 
+  /** Brings `package` up to date with where the user is in the pages on show. */
+  updatePlace(): void {
+    const { viewerType, currentPage, pageViewed, isPageShown } = this.pagesPackage!;
+    Object.assign(this.package!, { viewerType, currentPage, pageViewed, isPageShown });
+  }
+
   /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
   mayLeave(): Observable<boolean> {
     const save = () => this.fields.save();
@@ -193,15 +199,12 @@ export class OpenDocument {
   }
 
   private show(data: ViewerDataModel): void {
-    const { pagesPackage } = this;
     this.package = data;
-    if (this.arePagesOutdated || pagesPackage?.entityId() !== data.entityId()) {
+    if (this.arePagesOutdated || this.pagesPackage?.entityId() !== data.entityId()) {
       this.pagesPackage = data;
       this.arePagesOutdated = false;
-    } else {
-      const { viewerType, currentPage, pageViewed } = pagesPackage!;
-      Object.assign(data, { viewerType, currentPage, pageViewed });
     }
+    this.updatePlace();
     this.shownEntity = this.entityViewed;
     this.fields.takePackage(data.DocumentPackage);
     this.dataStore.setData(DataStoreKeys.ViewerData, data);

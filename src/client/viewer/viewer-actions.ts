@@ -36,18 +36,20 @@ export class ViewerActions {
   createMenuData(): ViewerMenuData | undefined {
     const { isMobile, isNative, menuActions, preferences } = this;
     const { package: data } = this.document;
-    const decision = data && this.myApproval.findDecision(data);
-    return (
-      data && {
-        viewModel: new ViewerActionsMenuModel(menuActions, preferences, isMobile),
-        bulkViewerDataPackage: data,
-        hideForNativeOption: isNative,
-        hideApprovalOptions: {
-          approve: decision === 'Approved',
-          deny: decision === 'Denied',
-        },
-      }
-    );
+    if (!data) {
+      return undefined;
+    }
+    this.document.updatePlace();
+    const decision = this.myApproval.findDecision(data);
+    return {
+      viewModel: new ViewerActionsMenuModel(menuActions, preferences, isMobile),
+      bulkViewerDataPackage: data,
+      hideForNativeOption: isNative,
+      hideApprovalOptions: {
+        approve: decision === 'Approved',
+        deny: decision === 'Denied',
+      },
+    };
   }
 
   private saveAuditInfo(display: AuditInfoDisplay): void {

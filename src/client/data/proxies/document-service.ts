@@ -9,6 +9,7 @@ import type { Sent } from '@client/data/records/record';
 import type { DocumentSavePackage } from '@client/data/records/save-records';
 import type { PrepForSendPackage } from '@client/data/records/send-records';
 import type { RecognitionOptions } from '@client/data/records/session-records';
+import type { ImportInsertPackage } from '@client/data/records/upload-records';
 
 /** The approvals of one version or package. */
 export interface ApprovalSet {
@@ -48,7 +49,7 @@ export class DocumentService extends serviceProxy('/MaravelV2/Document.svc/rest'
     'MergeDocuments',
     once,
   ),
-  importInsert: post<object>('ImportInsert', once),
+  importInsert: post<ImportInsertPackage>('ImportInsert', once),
   /** Names the prepared file, an attachment or a download. */
   prepForSend: post<PrepForSendPackage, string>('PrepForSend'),
   getRecognitionOptions: post<void, Sent<RecognitionOptions>>('GetRecognitionOptions'),

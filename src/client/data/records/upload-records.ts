@@ -1,6 +1,16 @@
 import type { KeyValueList } from '@client/data/key-value-list';
 import type { Version } from '@client/data/records/document-records';
-import { decimal, flag, id, listOf, plain, text, whole } from '@client/data/records/field-kinds';
+import {
+  decimal,
+  flag,
+  id,
+  listOf,
+  nested,
+  plain,
+  text,
+  valuesOf,
+  whole,
+} from '@client/data/records/field-kinds';
 import { record } from '@client/data/records/record';
 import type { Sent } from '@client/data/records/record';
 
@@ -32,6 +42,21 @@ export class DocumentUploadArgs extends record({
   SortTicks: text,
   PendingImport: flag,
   CustomFields: plain<KeyValueList | null>(),
+}) {}
+
+export class ImportInsertSettings extends record({
+  VersionId: id,
+  /** Counted through all files of the version; 0 for the end. */
+  BeforePage: whole,
+  /** Whether that page goes. */
+  ReplacePage: flag,
+}) {}
+
+/** Uploaded files that become pages of a document. */
+export class ImportInsertPackage extends record({
+  Settings: nested(ImportInsertSettings),
+  /** The ids of the files, in the order of the new pages. */
+  UploadedFiles: valuesOf<string>(),
 }) {}
 
 /** The answer to the upload of a document. */

@@ -154,6 +154,7 @@ export class DocumentViewer implements OnChanges {
       type === ViewerType.Native ||
       (!!this.file && !(model.isRendered(this.file.ci) && this.file.pdto));
     this.display = type === ViewerType.ESignature ? 'signed' : isNative ? 'native' : 'pages';
+    data.isPageShown = this.display === 'pages';
     this.pages = data.getPagesPerContentItem(
       data.DocumentPackage.ContentItems[this.currentItem - 1],
     );

@@ -1,0 +1,62 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, catchError, map, switchMap, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { escapeHtml } from '@platform/core/escape-html';
+import type { CapturedFile } from '@client/capture/capture-records';
+import { ViewerEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { DocumentService } from '@client/data/proxies/document-service';
+import { ImportInsertPackage } from '@client/data/records/upload-records';
+import type { ImportInsertSettings } from '@client/data/records/upload-records';
+import { textOf } from '@client/data/server/answers';
+import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
+import type { UploadPart } from '@client/data/server/upload-envelope';
+import { ToastMessageService } from '@client/data/toast-message-service';
+import { appStrings } from '@client/strings/app-strings';
+import { assertAccepted } from '../refusal';
+
+/** Makes pages of a document out of files. */
+@Injectable({ providedIn: 'root' })
+export class ImportService {
+  private readonly documentService = inject(DocumentService);
+  private readonly events = inject(VyrEventService);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly toastMessages = inject(ToastMessageService);
+  private readonly uploads = inject(UploadEnvelope);
+
+  /** Emits once the pages are in the document; after a failure, which the user is told, it only ends. */
+  import(files: readonly CapturedFile[], Settings: ImportInsertSettings): Observable<unknown> {
+    return this.upload(files).pipe(
+      switchMap((UploadedFiles) =>
+        this.documentService.importInsert(new ImportInsertPackage({ Settings, UploadedFiles })),
+      ),
+      map(assertAccepted),
+      tap(() => this.events.broadcast(ViewerEvents.RefreshViewer)),
+      catchError((failure: unknown) => {
+        const message = escapeHtml(this.globalErrorHandler.extractMessage(failure));
+        this.toastMessages.showToastMessage(message, OxToastType.Error);
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Delivers the ids under which the server keeps the files. */
+  private upload(files: readonly CapturedFile[]): Observable<string[]> {
+    const parts = files.map(({ file, fileName }): UploadPart => ['file[]', file, fileName]);
+    return this.uploads.post(parts, UploadType.Files).pipe(
+      map((answer) => {
+        const ids = textOf(answer);
+        if (!ids) {
+          throw new Error('The server named no files.');
+        }
+        return ids.split(',');
+      }),
+      catchError((failure: unknown) => {
+        this.globalErrorHandler.extractLogMessage(failure);
+        throw new Error(appStrings.errorUploadingTheDocument);
+      }),
+    );
+  }
+}
