@@ -122,11 +122,13 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
         : { CertimoStatus: 'Valid', SecureDate: created }),
     })),
     Pages: files
-      .flatMap(({ pages }, index) => pages.map((lines) => ({ lines, fileId: fileId(index) })))
+      .flatMap(({ pages }, index) =>
+        pages.map((lines, place) => ({ lines, place, fileId: fileId(index) })),
+      )
       .map((page, index) => ({
         Id: idOf('page', n * 1000 + index),
         ContentItemId: page.fileId,
-        PageNumber: index + 1,
+        PageNumber: page.place + 1,
         TruePageNumber: index + 1,
         Rotation: 0,
         RezX: 200,

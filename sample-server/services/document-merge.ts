@@ -22,8 +22,13 @@ export function mergeDocuments(call: Call): true {
   return true;
 }
 
-/** Numbers files and pages by their places. */
+/** Numbers files and pages by their places, pages both within their file and through all files. */
 export function countPages({ ContentItems, Pages }: StoredDocument): void {
   ContentItems.forEach((item, index) => (item.PageOrder = index));
-  Pages.forEach((page, index) => (page.PageNumber = page.TruePageNumber = index + 1));
+  Pages.forEach((page, index) => {
+    const previous = Pages[index - 1];
+    const isFirst = previous?.ContentItemId !== page.ContentItemId;
+    page.PageNumber = isFirst ? 1 : previous.PageNumber + 1;
+    page.TruePageNumber = index + 1;
+  });
 }
