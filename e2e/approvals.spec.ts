@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { CheckBox, TextBox } from './handles/fields.ts';
+import { CheckBox, NumericBox, TextBox } from './handles/fields.ts';
 import { ActionMenu, DropDownButton } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
@@ -32,7 +32,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   await new Toast(page, 'Please select at least 1 Item.').element.click();
   await page.keyboard.press('Escape');
 
-  await results.select(results.rows.nth(0));
+  await results.select(results.row('Nordwald Timber, invoice 2026-4810'));
   await results.select(results.rows.nth(1));
   await choose(page, 'Request Approval');
   await expect(recipient.element).toHaveValue('anna.keller');
@@ -56,16 +56,40 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   expect(request).toMatchObject([{ NumberRequired: 2 }, { NumberRequired: 2 }]);
   expect(request).not.toMatchObject([{ SendNotification: expect.anything() }, {}]);
 
-  await results.open(results.rows.first());
-  await expect(new DocumentPages(page).picture(1)).toBeVisible();
+  // On phones, a tap only opens a document when none is selected.
+  await page.reload();
+  await new DocumentPages(page).find('Nordwald Timber, invoice 2026-4810');
   await choose(page, 'Approvals', 'Request Approval');
   await expect(count.element).toHaveValue('2');
   await recipients.choose('Users', 'ben.ortiz');
   await new CheckBox(dialog.element, 'Notify User / Group').set(true);
   await count.type('3');
+  const answer = page.waitForResponse(/RequestApproval/);
   await dialog.press('OK');
+  await answer;
   await expect(dialog.element).toBeHidden();
   await choose(page, 'Approvals', 'Request Approval');
   await expect(count.element).toHaveValue('3');
   await takeScreenshot(page, 'request-approval-viewer');
+});
+
+test('the open document needs another number of approvals', async ({ page, server }) => {
+  const dialog = new SlideOut(page, 'Set Required #');
+  const count = new NumericBox(dialog.element, 'Required number');
+  await new DocumentPages(page).find('Safety handbook');
+  await choose(page, 'Approvals', 'Set Required');
+  await count.type('4');
+  await takeScreenshot(page, 'set-required');
+  const answer = page.waitForResponse(/SetApprovalsRequired/);
+  await dialog.press('OK');
+  await answer;
+  await expect(dialog.element).toBeHidden();
+  await choose(page, 'Approvals', 'Set Required');
+  await expect(count.element).toHaveValue('4');
+  await dialog.press('OK');
+  await expect(dialog.element).toBeHidden();
+  const calls = await server.calls('Document/SetApprovalsRequired');
+  expect(calls.map(({ request }) => request)).toEqual([
+    { DocumentId: expect.any(String), VersionId: expect.any(String), NumberRequired: 4 },
+  ]);
 });

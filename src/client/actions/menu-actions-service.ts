@@ -137,6 +137,8 @@ export class MenuActionsService implements MenuActionsPort {
     ),
     [ViewerActionId.RequestApproval]: (data) =>
       this.approvalDialogs.requestForOpen(data as ViewerDataModel),
+    [ViewerActionId.SetRequired]: (data) =>
+      this.approvalDialogs.setRequired(data as ViewerDataModel),
     [ViewerActionId.MoveTo]: () => this.askWhereTo(ViewerEvents.MoveToSelected, appStrings.ok),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),

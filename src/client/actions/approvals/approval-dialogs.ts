@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { Type } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { Utilities } from '@client/data/conversions/utilities';
@@ -10,6 +11,7 @@ import { ActionWarnings } from '../action-warnings';
 import { ApprovalRequestService } from './approval-request-service';
 import { RequestApprovalDialog } from './request-approval-dialog';
 import type { ApprovalSubject } from './request-approval-dialog';
+import { SetRequiredDialog } from './set-required-dialog';
 
 /** Opens the dialogs that say who is to approve something, and how many must. */
 @Injectable({ providedIn: 'root' })
@@ -36,12 +38,19 @@ export class ApprovalDialogs {
     });
   }
 
-  private openRequest(data: ApprovalSubject): void {
+  setRequired(data: ViewerDataModel): void {
+    this.open(SetRequiredDialog, appStrings.setRequired, data);
+  }
+
+  private openRequest(subject: ApprovalSubject): void {
+    this.open(RequestApprovalDialog, appStrings.requestApproval, subject);
+  }
+
+  private open(dialog: Type<unknown>, title: string, data: unknown): void {
     const buttons = [
       { id: 'ok', labelText: appStrings.ok, style: OxButtonStyle.Primary },
       { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
     ];
-    const model = new SlidePanelModel({ title: appStrings.requestApproval, buttons, data });
-    this.shell.pushSlidePanel(RequestApprovalDialog, model);
+    this.shell.pushSlidePanel(dialog, new SlidePanelModel({ title, buttons, data }));
   }
 }

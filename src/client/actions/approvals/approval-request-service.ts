@@ -6,6 +6,7 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
 import type { ResultRow } from '@client/data/results/result-row';
+import { textOf } from '@client/data/server/answers';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { takeApprovals } from '@client/workflow/my-approval/my-approval-service';
 import { documentsOf, openDocumentOf } from '../records/chosen-document';
@@ -15,7 +16,7 @@ import { selectionOf } from '../selection';
 import { DocumentApprovalRequest, PackageApprovalRequest } from './approval-requests';
 import type { ApprovalWish } from './approval-requests';
 
-/** Asks users and groups to approve documents and packages. */
+/** Asks users and groups to approve documents and packages, and sets how many must. */
 @Injectable({ providedIn: 'root' })
 export class ApprovalRequestService {
   private readonly documentService = inject(DocumentService);
@@ -34,6 +35,26 @@ export class ApprovalRequestService {
     const documents = isPackage ? [] : [openDocumentOf(data)];
     const packageIds = isPackage ? [data.packageId()!] : [];
     this.request(documents, packageIds, wish, ([set]) => set && takeApprovals(data, set));
+  }
+
+  /** Sets how many approvals the open document or package needs. */
+  changeRequired(data: ViewerDataModel, NumberRequired: number): void {
+    const isPackage = data.isPackageGetPackage();
+    const answer = isPackage
+      ? this.packageWorks.setApprovalsRequired({ PackageId: data.packageId()!, NumberRequired })
+      : this.documentService.setApprovalsRequired({
+          DocumentId: data.documentId()!,
+          VersionId: data.versionId()!,
+          NumberRequired,
+        });
+    answer.pipe(map(assertAccepted)).subscribe((id) => {
+      const ApprovalSetId = textOf(id);
+      if (ApprovalSetId) {
+        const owner = isPackage ? data.PackagePackage.Package : data.DocumentPackage.Version;
+        owner.ApprovalSetId = ApprovalSetId;
+        data.getEntity().ApprovalsRequired = NumberRequired;
+      }
+    });
   }
 
   /** Documents and packages go their own ways: when one request fails, the other still counts. */
