@@ -94,7 +94,8 @@ export class DropDownButton {
   private readonly entries: Locator;
 
   constructor(place: Place, name: string) {
-    this.element = place.getByRole('button', { name, exact: true });
+    const triggers = place.locator('ox-dropdown-trigger');
+    this.element = triggers.getByRole('button', { name, exact: true });
     this.entries = entriesOn(this.element.page());
   }
 
