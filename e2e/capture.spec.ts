@@ -163,6 +163,7 @@ test('each document has its own form, which waits for the server', async ({
   await title.element.press('Enter');
   await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
   await new Button(page, 'Previous file').press();
+  await expect(title.element).toHaveValue('Second, corrected');
   await new Button(page, 'Previous file').press();
   await expect(title.element).toHaveValue('First');
   await upload.press();
