@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { CheckBox, NumericBox, TextBox } from './handles/fields.ts';
 import { ActionMenu, DropDownButton } from './handles/menus.ts';
@@ -6,12 +5,6 @@ import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
-
-async function choose(page: Page, ...path: string[]): Promise<void> {
-  const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  for (const entry of path) await actions.choose(entry);
-}
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
@@ -28,13 +21,13 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   const recipients = new DropDownButton(dialog.element, 'User / Group');
   await new SearchPanel(page).search('invoice');
   await expect(results.rows.first()).toBeVisible();
-  await choose(page, 'Request Approval');
+  await new ActionMenu(page, 'Actions').run('Request Approval');
   await new Toast(page, 'Please select at least 1 Item.').element.click();
   await page.keyboard.press('Escape');
 
   await results.select(results.row('Nordwald Timber, invoice 2026-4810'));
   await results.select(results.rows.nth(1));
-  await choose(page, 'Request Approval');
+  await new ActionMenu(page, 'Actions').run('Request Approval');
   await expect(recipient.element).toHaveValue('anna.keller');
   await expect(count.element).toHaveValue('1');
   await expectAccessible(page);
@@ -59,7 +52,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   // On phones, a tap only opens a document when none is selected.
   await page.reload();
   await new DocumentPages(page).find('Nordwald Timber, invoice 2026-4810');
-  await choose(page, 'Approvals', 'Request Approval');
+  await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
   await expect(count.element).toHaveValue('2');
   await recipients.choose('Users', 'ben.ortiz');
   await new CheckBox(dialog.element, 'Notify User / Group').set(true);
@@ -68,7 +61,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   await dialog.press('OK');
   await answer;
   await expect(dialog.element).toBeHidden();
-  await choose(page, 'Approvals', 'Request Approval');
+  await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
   await expect(count.element).toHaveValue('3');
   await takeScreenshot(page, 'request-approval-viewer');
 });
@@ -77,14 +70,14 @@ test('the open document needs another number of approvals', async ({ page, serve
   const dialog = new SlideOut(page, 'Set Required #');
   const count = new NumericBox(dialog.element, 'Required number');
   await new DocumentPages(page).find('Safety handbook');
-  await choose(page, 'Approvals', 'Set Required');
+  await new ActionMenu(page, 'Actions').run('Approvals', 'Set Required');
   await count.type('4');
   await takeScreenshot(page, 'set-required');
   const answer = page.waitForResponse(/SetApprovalsRequired/);
   await dialog.press('OK');
   await answer;
   await expect(dialog.element).toBeHidden();
-  await choose(page, 'Approvals', 'Set Required');
+  await new ActionMenu(page, 'Actions').run('Approvals', 'Set Required');
   await expect(count.element).toHaveValue('4');
   await dialog.press('OK');
   await expect(dialog.element).toBeHidden();

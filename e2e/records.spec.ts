@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { TextBox, expectError } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
@@ -7,12 +6,6 @@ import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
-
-async function choose(page: Page, ...path: string[]): Promise<void> {
-  const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  for (const entry of path) await actions.choose(entry);
-}
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
@@ -27,7 +20,7 @@ test('one document gets another security class', async ({ page, server }) => {
   await new SearchPanel(page).search('invoice');
   await results.select(results.rows.nth(0));
   await results.select(results.rows.nth(1));
-  await choose(page, 'Modify Security');
+  await new ActionMenu(page, 'Actions').run('Modify Security');
   await new Toast(page, 'Please select a single Folder, Inbox, Package').element.click();
   await expect(new ActionMenu(page, 'Actions').element).toBeHidden();
 
@@ -36,7 +29,7 @@ test('one document gets another security class', async ({ page, server }) => {
   } else {
     await results.rows.first().getByRole('checkbox').uncheck();
   }
-  await choose(page, 'Modify Security');
+  await new ActionMenu(page, 'Actions').run('Modify Security');
   await expect(new TextBox(dialog.element, 'Name').element).toHaveValue(/invoice/);
   await expectAccessible(page);
   await new ComboBox(dialog.element, 'Security Class').choose('Personnel');
@@ -44,7 +37,7 @@ test('one document gets another security class', async ({ page, server }) => {
   await dialog.press('Save');
   await expect(dialog.element).toBeHidden();
   await new Toast(page, 'Security Changed Successfully.').element.click();
-  await choose(page, 'Modify Security');
+  await new ActionMenu(page, 'Actions').run('Modify Security');
   const box = new ComboBox(dialog.element, 'Security Class').element;
   await expect(box).toHaveValue('Personnel');
   await box.fill('');
@@ -64,12 +57,12 @@ test('documents are frozen, released and put into a category', async ({ page, se
   await new SearchPanel(page).search('invoice');
   await results.select(results.rows.nth(0));
   await results.select(results.rows.nth(1));
-  await choose(page, 'Records Management', 'UnFreeze');
+  await new ActionMenu(page, 'Actions').run('Records Management', 'UnFreeze');
   await expect(unfreeze.element).toContainText('Document(s) are not frozen');
   await takeScreenshot(page, 'unfreeze-none');
   await unfreeze.press('Close');
 
-  await choose(page, 'Records Management', 'Freeze');
+  await new ActionMenu(page, 'Actions').run('Records Management', 'Freeze');
   await expect(new DropDown(freeze.element, 'Name').element).toHaveText(/Claim against/);
   await expectAccessible(page);
   await freeze.element.getByRole('radio', { name: 'New Freeze' }).check();
@@ -82,12 +75,12 @@ test('documents are frozen, released and put into a category', async ({ page, se
   await expect(freeze.element).toBeHidden();
   await expect.poll(() => server.calls('Administration/FreezeDocuments')).toHaveLength(1);
 
-  await choose(page, 'Records Management', 'UnFreeze');
+  await new ActionMenu(page, 'Actions').run('Records Management', 'UnFreeze');
   await expect(new DropDown(unfreeze.element, 'Name').element).toHaveText(/Water damage/);
   await takeScreenshot(page, 'unfreeze');
   await unfreeze.press('Save');
 
-  await choose(page, 'Records Management', 'Record Category');
+  await new ActionMenu(page, 'Actions').run('Records Management', 'Record Category');
   await category.press('Save');
   const box = new ComboBox(category.element, 'Record Category');
   await expectError(box, 'Please select at least 1 Record Category');
@@ -109,7 +102,7 @@ test('a cut-off date that is set in French reaches the server as ever', async ({
     localStorage.setItem('appData', JSON.stringify({ ...settings, languageLocaleId: 'fr-CA' }));
   });
   await page.reload();
-  await choose(page, 'Gestion des archives', 'Définir la date de fermeture');
+  await new ActionMenu(page, 'Actions').run('Gestion des archives', 'Définir la date de fermeture');
   const date = new TextBox(dialog.element, 'Date');
   const time = new TextBox(dialog.element, 'Heure');
   await date.type('2024-03-05');

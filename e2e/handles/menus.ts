@@ -54,6 +54,12 @@ export class ActionMenu {
     await expect(this.element).toBeVisible();
   }
 
+  /** Opens the menu and runs an action, with the groups that lead to it before. */
+  async run(...path: string[]): Promise<void> {
+    await this.open();
+    for (const text of path) await this.choose(text);
+  }
+
   /** Runs an action, or opens a group of them. */
   async choose(text: string): Promise<void> {
     await this.element.getByRole('button', { name: new RegExp(`^${text}\\b`) }).click();
