@@ -384,11 +384,12 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
       this.raise(eventId, event, outputName);
       return;
     }
-    const now = performance.now();
-    if (now - (this.lastClicks.get(eventId) ?? -Infinity) < clickInterval) {
+    // The time of the press itself: a busy page hears of it late, and of the next one at once.
+    const time = (event as ClickEvent | undefined)?.timeStamp ?? performance.now();
+    if (time - (this.lastClicks.get(eventId) ?? -Infinity) < clickInterval) {
       return;
     }
-    this.lastClicks.set(eventId, now);
+    this.lastClicks.set(eventId, time);
     if (!this.dataModel || (!mustWait && !this.column)) {
       this.raise(eventId, event, outputName);
       return;

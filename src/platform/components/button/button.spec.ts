@@ -85,6 +85,17 @@ describe('OxButton', () => {
     expect(states).toEqual([true, true, true, false]);
   });
 
+  it('tells presses apart by when they happened, though a busy page hears of them at once', () => {
+    const states = [1000, 1050, 1120].map((timeStamp) => {
+      const press = Object.defineProperty(new MouseEvent('click'), 'timeStamp', {
+        value: timeStamp,
+      });
+      host.free.elementReference.nativeElement.querySelector('button')!.dispatchEvent(press);
+      return host.free.selected;
+    });
+    expect(states).toEqual([true, true, false]);
+  });
+
   it('submits its form only as an enabled submit button', async () => {
     await click(host.free);
     host.type = OxButtonType.Submit;
