@@ -1,3 +1,7 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
@@ -9,7 +13,20 @@ import { OxKeyBuffer } from './key-buffer';
 export class OxGridEditKeys {
   private readonly buffer = new OxKeyBuffer();
 
-  constructor(private readonly grid: OxGrid) {}
+  constructor(private readonly grid: OxGrid) {
+    // The arrow keys of a closed list in a cell come by this road.
+    inject(OxEventService)
+      .onEvents<{ event: KeyboardEvent; gridModelId: string }>([
+        OxEvents.OxGridMoveNextRow,
+        OxEvents.OxGridMovePrevRow,
+      ])
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ data: { event, gridModelId } }) => {
+        if (gridModelId === grid.objectId && !this.holdBack(event)) {
+          this.use(event);
+        }
+      });
+  }
 
   /** Answers the keys that were held back while the server was at work. */
   replay(): void {
@@ -18,8 +35,7 @@ export class OxGridEditKeys {
 
   /** Answers a key that was pressed in an editor; false when it was pressed elsewhere. */
   handle(event: KeyboardEvent): boolean {
-    if (this.grid.follower.processing.isActive) {
-      this.buffer.add(event);
+    if (this.holdBack(event)) {
       return true;
     }
     const isInEditor = !!(event.target as Element).closest('ox-grid-editor');
@@ -30,9 +46,23 @@ export class OxGridEditKeys {
     return isInEditor;
   }
 
+  private holdBack(event: KeyboardEvent): boolean {
+    const { isActive } = this.grid.follower.processing;
+    if (isActive) {
+      this.buffer.add(event);
+    }
+    return isActive;
+  }
+
+  /** The column of the focused editor, which the pointer may have chosen. */
+  private get column(): OxGridColumn | undefined {
+    const { columns, activeCell } = this.grid;
+    return columns.shown.find(({ line }) => line === activeCell.keptLine)?.oxGridColumn;
+  }
+
   private use(event: KeyboardEvent): void {
+    const { column } = this;
     const { editing } = this.grid;
-    const { column } = editing.state;
     switch (event.key) {
       case 'Escape':
         editing.cancel();
@@ -71,9 +101,9 @@ export class OxGridEditKeys {
   /** Moves to the next cell that can be edited, in this row or beyond its end. */
   private moveOn(step: 1 | -1, event: KeyboardEvent): boolean {
     const { editing, model } = this.grid;
-    const { dataItem, column } = editing.state;
+    const { dataItem } = editing.state;
     const columns = this.columnsOf(dataItem!);
-    const next = columns[columns.indexOf(column!) + step];
+    const next = columns[columns.indexOf(this.column!) + step];
     const isLast = step === 1 && model.isLastEditableColumnEditor?.() === true;
     if (next && !isLast) {
       this.moveWithin(dataItem!, next);

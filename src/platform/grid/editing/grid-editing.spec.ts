@@ -1,6 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxGrid } from '../grid';
@@ -80,6 +82,24 @@ describe('OxGridEditing', () => {
     isAllowed = true;
     await press('two');
     expect(editing.state.editedRowIndex).toBe(1);
+  });
+
+  it('moves by keys from the editor that has the focus, and by those of a closed list', async () => {
+    const { objectId, editing } = await show({
+      columns: [{ field: 'name' }, { field: 'size' }, { field: 'kind' }],
+    });
+    await press('one');
+    input('size').focus();
+    input('size').dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+    expect(document.activeElement).toBe(input('kind'));
+    const event = new KeyboardEvent('keydown', { key: 'ArrowDown' });
+    const events = TestBed.inject(OxEventService);
+    events.broadcast(OxEvents.OxGridMoveNextRow, { event, gridModelId: 'other' });
+    expect(editing.state.editedRowIndex).toBe(0);
+    events.broadcast(OxEvents.OxGridMoveNextRow, { event, gridModelId: objectId });
+    await draw();
+    expect(editing.state.editedRowIndex).toBe(1);
+    expect(document.activeElement).toBe(input('kind'));
   });
 
   it('takes back what the screen refuses, for a value that it proposes', async () => {
