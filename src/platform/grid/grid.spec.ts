@@ -199,6 +199,25 @@ describe('OxGrid', () => {
     expect(grid.disabledByRowRules()).toBe(true);
   });
 
+  it('lets nobody choose a row whose column for it a rule disables', async () => {
+    const { rule, disableRowAction, controlAction } = OxRowRuleFactory;
+    const rows = createRows(4).map((row) => ({ ...row, chosen: false }));
+    const view = TestBed.inject(OxDataViewModelService).add('Chosen', rows);
+    view.rules.set(
+      rule("id = 'r1'", [disableRowAction(['size'])]),
+      rule("id = 'r2'", [controlAction(OxRowRuleStatusAction.Disabled, ['chosen'])]),
+      rule("id = 'r3'", [disableRowAction(['chosen'])]),
+    );
+    const chosen = { field: 'chosen', selector: true };
+    await show({ oxBinding: 'Chosen', columns: [{ field: 'id' }, chosen] });
+    const boxes: HTMLInputElement[] = [
+      ...fixture.nativeElement.querySelectorAll('tbody .ox-check-input'),
+    ];
+    expect(boxes.map(({ disabled }) => disabled)).toEqual([false, true, true, false]);
+    fixture.componentInstance.headerChecks.change({ ...chosen, headerOptions: {} }, true);
+    expect(rows.map((row) => row.chosen)).toEqual([true, false, false, true]);
+  });
+
   it('takes the columns of a view that comes later', async () => {
     const dataModel = TestBed.inject(OxDataViewModelService);
     await show({ oxBinding: 'Later', columns: undefined });

@@ -19,13 +19,13 @@ export class OxGridHeaderChecks {
     }
   }
 
-  /** Writes the user's wish into the rows shown, but for those that a rule disables. */
+  /** Writes the user's wish into the rows shown, but for those where a rule forbids it. */
   change({ field, headerOptions }: OxGridColumn, isChecked: boolean): void {
     const { rows, rowRules, writer } = this.grid;
     headerOptions!.checkBoxState = isChecked;
     headerOptions!.checkBoxValue = isChecked;
     const others = rows.list.filter(
-      (row) => readField(row, field) !== isChecked && !rowRules.of(row)?.rowDisabled,
+      (row) => readField(row, field) !== isChecked && rowRules.isEditable(field!, row),
     );
     writer.writeAll(others, field!, isChecked);
   }

@@ -117,9 +117,18 @@ export class OxGridSelection {
     }
   }
 
-  /** Turns the check box of a row over, unless a rule disables the row. */
+  /** Whether the user may turn the check box of a row over: it has a key, and no rule forbids it. */
+  canTick(row: OxDataRow): boolean {
+    const { rowRules, selectAll } = this.grid;
+    const { field } = this.selector;
+    const isAllowed = field
+      ? rowRules.isEditable(field, row)
+      : rowRules.of(row)?.rowDisabled !== true;
+    return isAllowed && !selectAll.isDisabled && this.keyOf(row) !== undefined;
+  }
+
   tick(row: OxDataRow): void {
-    if (!this.grid.rowRules.of(row)?.rowDisabled) {
+    if (this.canTick(row)) {
       this.toggle(row);
     }
   }

@@ -12,7 +12,7 @@ export class OxGridSelectorColumn {
 
   constructor(private readonly grid: OxGrid) {}
 
-  private get field(): string | undefined {
+  get field(): string | undefined {
     return this.grid.settings.selectorCol?.field;
   }
 
