@@ -1,23 +1,14 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
-import { UploadEvents } from '@client/data/client-events';
 import { CaptureSource, UploadStatusFlags } from '@client/data/enums/capture-enums';
-import { VyrEventService } from '@client/data/event-service';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureNotices } from '../capture-notices';
-import type {
-  BatchStatus,
-  CaptureChoice,
-  CaptureLandingOptions,
-  UploadProgress,
-  UploadStatus,
-} from '../capture-records';
+import type { BatchStatus, CaptureChoice, CaptureLandingOptions } from '../capture-records';
 import { CaptureUploadService } from '../capture-upload-service';
 import { StepButton } from '../step-button';
 import { UploadStatusBar } from '../upload-status-bar';
@@ -38,10 +29,8 @@ export class CaptureOption {
 
   protected readonly strings = appStrings;
   protected readonly model = new CaptureViewModel();
-  /** Whether an earlier upload is still on its way, which a new one must wait for. */
-  protected isUploading: boolean;
-  protected counts: BatchStatus;
   private readonly notices = inject(CaptureNotices);
+  private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
     if (inject(OxFeatureDetectionService).browserIsMobile()) {
@@ -49,19 +38,12 @@ export class CaptureOption {
     } else {
       this.model.getCaptureLandingOptions();
     }
-    const { data, statusFlags } = inject(CaptureUploadService).getUploadSvcStatus();
-    this.isUploading = statusFlags === UploadStatusFlags.Uploading;
-    this.counts = data!;
+  }
 
-    const events = inject(VyrEventService);
-    events
-      .onEvents<UploadStatus<UploadProgress>>([UploadEvents.Uploaded, UploadEvents.Failed])
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ data: { data: progress } }) => (this.counts = { ...this.counts, ...progress }));
-    events
-      .onEvents([UploadEvents.AllCompleted, UploadEvents.UploadFailed])
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.isUploading = false));
+  /** The earlier upload that is still on its way, which a new one must wait for. */
+  protected get upload(): BatchStatus | undefined {
+    const { data, statusFlags } = this.uploadService.getUploadSvcStatus();
+    return statusFlags === UploadStatusFlags.Uploading ? data : undefined;
   }
 
   protected change(options: Partial<CaptureLandingOptions>): void {
