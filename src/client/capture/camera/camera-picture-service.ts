@@ -9,6 +9,8 @@ import { cameraStrings } from '@platform/device/camera-strings';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxMobileCameraPhotoService } from '@platform/device/mobile-camera-photo-service';
 import { CaptureSource } from '@client/data/enums/capture-enums';
+import { failureLogText } from '@client/data/log/failure-text';
+import { LoggingService } from '@client/data/log/logging-service';
 import type { CapturedFile } from '../capture-records';
 
 const commonOptions: OxCameraOptions = {
@@ -25,6 +27,7 @@ const commonOptions: OxCameraOptions = {
 export class CameraPictureService {
   private readonly camera = inject(OxMobileCameraPhotoService);
   private readonly deviceFiles = inject(OxDeviceFileService);
+  private readonly logging = inject(LoggingService);
 
   /** Opens the camera, or the album of saved photos. */
   takePicture(source = CaptureSource.Camera): Promise<string> {
@@ -54,7 +57,10 @@ export class CameraPictureService {
     let content: Blob;
     try {
       content = await deviceFiles.read(address);
-    } catch {
+    } catch (failure) {
+      // The container only tells a code, which says more to us than to the user.
+      const cause = failureLogText(failure) || JSON.stringify(failure);
+      this.logging.LogToFile(`Error reading file ${address}: ${cause}`);
       throw new Error(cameraStrings.unreadable);
     }
     if (!deviceFiles.isAvailable) {
