@@ -67,6 +67,20 @@ test('a change in each tab is kept, and all else stays as it was', async ({
   );
 });
 
+test('what could not be loaded is not saved over', async ({ page, baseURL, server, errors }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const screen = new PreferencesScreen(page);
+  await server.misbehave({ operation: 'User/GetPreferences', error: { Message: 'None today.' } });
+  await page.goto('/#/user-preferences');
+  await new Toast(page, 'None today.').element.click();
+  await expect(screen.save.element).toBeDisabled();
+  errors.length = 0;
+
+  await page.reload();
+  await expect(screen.save.element).toBeEnabled();
+});
+
 test('an administrator sets what holds for others', async ({ page, baseURL, server, errors }) => {
   await page.goto('/');
   await signIn(page, baseURL!);

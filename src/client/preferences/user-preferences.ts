@@ -84,6 +84,7 @@ export class UserPreferences {
     showActions: false,
   };
   protected readonly form = new PreferenceForm();
+  protected readonly loading = new ServerQuestion();
   protected readonly saving = new ServerChange();
   /** Whose preferences can be changed: the company's only by its administrators. */
   protected readonly scopes: Scope[] = [
@@ -92,14 +93,14 @@ export class UserPreferences {
   ];
   protected scope = this.scopes[0];
   protected mayEditDefaults = false;
-  protected tabs: PreferenceTab[];
+  /** None until the preferences are here: whoever saved the rows without them would lose them all. */
+  protected tabs: PreferenceTab[] = [];
   /** The open tab, if there is one. */
   protected openTab?: PreferenceTab['id'];
   /** What was found by the search box, while it holds a text. */
   protected foundTabs?: PreferenceTab[];
   /** Whether the tabs stand beside what they hold; on a phone each holds it beneath its title. */
   protected isWide: boolean;
-  private isLoaded = false;
   private searchText = '';
   /** What the server can read from images; it is asked once. */
   private recognitionOptions?: Sent<RecognitionOptions>;
@@ -109,7 +110,6 @@ export class UserPreferences {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly lists = inject(PreferenceLists);
-  private readonly loading = new ServerQuestion();
   private readonly recognitionQuestion = new ServerQuestion();
   private readonly shell = inject(OxShellService);
   private readonly toasts = inject(ToastMessageService);
@@ -122,7 +122,6 @@ export class UserPreferences {
     fromEvent(wideScreen, 'change')
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
-    this.tabs = this.createTabs(new Map());
     askBeforeLeaving(() =>
       this.form.isEdited
         ? askToSave(this.shell, () => firstValueFrom(this.store(), { defaultValue: false }))
@@ -139,11 +138,6 @@ export class UserPreferences {
       this.mayEditDefaults =
         !!user && (!!user.InstanceAdmin || FlagUtils.hasFlag(user.Flags, UserFlags.SuperAdmin));
     });
-  }
-
-  /** Whether what is shown is about to be replaced by other preferences. */
-  protected get isReplacing(): boolean {
-    return this.isLoaded && this.loading.isBusy;
   }
 
   /** Shows the own preferences or the company's; the choice goes back when they can't be loaded. */
@@ -299,7 +293,6 @@ export class UserPreferences {
     this.tabs = this.createTabs(preferences);
     this.form.load(preferences, rowsOf(this.tabs), areDefaults);
     this.form.isCompanyDefault = scope === 'company';
-    this.isLoaded = true;
     this.showOcrLanguage();
     this.search();
     return true;
