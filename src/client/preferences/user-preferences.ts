@@ -36,6 +36,7 @@ import { AppComboBox } from '@client/shell/controls/combo-box';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
+import { openConfirmPanel } from '@client/workflow/confirm-panel';
 import { CompanyDefaults } from './company-defaults';
 import { DefaultCompany } from './default-company';
 import { InfoButton } from './info-button';
@@ -187,32 +188,12 @@ export class UserPreferences {
   }
 
   protected reset(): void {
-    const { cancel, confirmUserPreferenceReset, ok, reset } = this.strings;
-    const close = () => this.shell.collapseSlidingPanel();
+    const { confirmUserPreferenceReset, ok, reset } = this.strings;
     const question = new GenericDialogViewModel<PromptDialogBody>({
       title: reset,
-      hideClose: true,
       dialogBody: { message: [confirmUserPreferenceReset] },
-      buttons: [
-        {
-          id: 'ok',
-          title: 'OK',
-          labelText: ok,
-          oxOnClick: () => {
-            close();
-            this.resetToDefaults();
-          },
-        },
-        {
-          id: 'cancel',
-          title: 'Cancel',
-          labelText: cancel,
-          style: OxButtonStyle.Secondary,
-          oxOnClick: close,
-        },
-      ],
     });
-    this.shell.pushSlidePanel(PromptPanel, question);
+    openConfirmPanel(this.shell, PromptPanel, question, ok, () => this.resetToDefaults());
   }
 
   private resetToDefaults(): void {
