@@ -1,5 +1,12 @@
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { CheckBox, NumericBox, RadioButtons, Switch, TextBox } from './handles/fields.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import {
+  CheckBox,
+  NumericBox,
+  RadioButtons,
+  SearchBox,
+  Switch,
+  TextBox,
+} from './handles/fields.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { PreferencesScreen } from './handles/preferences.ts';
 import { signIn } from './sign-in.ts';
@@ -67,7 +74,12 @@ test('a change in each tab is kept, and all else stays as it was', async ({
   );
 });
 
-test('what could not be loaded is not saved over', async ({ page, baseURL, server, errors }) => {
+test('preferences that did not load are kept until a reset', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
   await page.goto('/');
   await signIn(page, baseURL!);
   const screen = new PreferencesScreen(page);
@@ -79,6 +91,15 @@ test('what could not be loaded is not saved over', async ({ page, baseURL, serve
 
   await page.reload();
   await expect(screen.save.element).toBeEnabled();
+  if (isPhone()) {
+    // The focus would open the keyboard.
+    await expect(screen.element.locator(':focus')).toHaveCount(0);
+  } else {
+    await expect(new SearchBox(screen.element).element).toBeFocused();
+  }
+  await screen.reset.press();
+  await new SlideOut(page, 'Reset').press('OK');
+  await expect.poll(() => server.calls('User/DeleteAllPreferences')).toHaveLength(1);
 });
 
 test('an administrator sets what holds for others', async ({ page, baseURL, server, errors }) => {

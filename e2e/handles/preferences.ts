@@ -5,10 +5,12 @@ import { Button, TextBox } from './fields.ts';
 /** The screen with the user's preferences. */
 export class PreferencesScreen {
   readonly element: Locator;
+  readonly reset: Button;
   readonly save: Button;
 
   constructor(page: Page) {
     this.element = page.locator('app-user-preferences');
+    this.reset = new Button(this.element, 'Reset');
     this.save = new Button(this.element, 'Save');
   }
 

@@ -8,6 +8,7 @@ import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -83,6 +84,8 @@ export class UserPreferences {
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'userPreferences'),
     showActions: false,
+    // The first focus is the search box's, except on phones, where it would open the keyboard.
+    autoTabIndex: !inject(OxFeatureDetectionService).usesPhoneLayout,
   };
   protected readonly form = new PreferenceForm();
   protected readonly loading = new ServerQuestion();
