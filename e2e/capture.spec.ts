@@ -98,13 +98,7 @@ test('files of one document wait for the server, and go on while the user looks 
   const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
   await expect(failure).toContainText('Error connecting to the server');
 
-  let release = (): void => undefined;
-  const isReleased = new Promise<void>((resolve) => (release = resolve));
-  await page.route('**/GeneralUpload.ashx?*', async (route) => {
-    await isReleased;
-    await route.continue();
-  });
-  await new Button(page, 'Upload All').press();
+  await server.hold('GeneralUpload/FileImport', () => new Button(page, 'Upload All').press());
   await expect(new Button(page, 'Upload All').element).toBeDisabled();
   await page.goto('/#/home');
   await expect(page.locator('app-home')).toBeVisible();
@@ -112,7 +106,7 @@ test('files of one document wait for the server, and go on while the user looks 
   await expect(page.getByText('Uploading please wait...')).toBeVisible();
   await expect(new Button(page, 'Next').element).toBeDisabled();
   await takeScreenshot(page, 'capture-busy');
-  release();
+  await server.recover();
   await expect(new Toast(page, `Uploaded Items: ${isPhone() ? 2 : 3}.`).element).toBeVisible();
   await expect(new Button(page, 'Next').element).toBeEnabled();
   await expect(page.getByRole('switch', { name: 'Auto View' })).toBeChecked();

@@ -64,9 +64,10 @@ test('two of three chosen documents are deleted, once', async ({ page, server, e
   await expect(results.count).toHaveText(`${total} Item(s) found`);
 
   await askToDelete(page);
-  await server.misbehave({ operation: 'SearchResult/Delete', delay: 300 });
-  await new Button(question.element, 'OK').element.dblclick();
-  await expect(new Button(question.element, 'OK').element).toBeDisabled();
+  const ok = new Button(question.element, 'OK').element;
+  await server.hold('SearchResult/Delete', () => ok.dblclick());
+  await expect(ok).toBeDisabled();
+  await server.recover();
   await expect(question.element).toBeHidden();
   await expect(results.count).toHaveText(`${total - 2} Item(s) found`);
   expect(await server.calls('SearchResult/Delete')).toHaveLength(2);

@@ -57,6 +57,11 @@ export async function expectAccessible(page: Page): Promise<void> {
   expect(findings, 'serious findings of axe').toEqual([]);
 }
 
+/** Waits until the page gives up a call whose answer it no longer needs. */
+export async function waitForDropped(page: Page, operation: string): Promise<void> {
+  await page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`));
+}
+
 /** Keeps a picture of the page in "test-results/screens", to be looked at. */
 export async function takeScreenshot(page: Page, name: string): Promise<void> {
   const { project } = test.info();

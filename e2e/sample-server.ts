@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { expect } from '@playwright/test';
 import type { Mail } from '../sample-server/company/company.ts';
 import { startServer } from '../sample-server/server.ts';
 import type { Misbehaviour, ReceivedCall } from '../sample-server/test-control.ts';
@@ -26,7 +27,16 @@ export class SampleServer {
     await this.post('misbehave', misbehaviour);
   }
 
-  /** Ends all misbehaviour. */
+  /** Holds the answer to the call that an action makes, until the server recovers. */
+  async hold(operation: string, act: () => Promise<void>): Promise<void> {
+    const before = (await this.calls(operation)).length;
+    await this.misbehave({ operation, isHeld: true });
+    await act();
+    // What comes next must not take its place.
+    await expect.poll(() => this.calls(operation)).toHaveLength(before + 1);
+  }
+
+  /** Ends all misbehaviour, and sends the answers that were held. */
   async recover(): Promise<void> {
     await this.post('recover');
   }

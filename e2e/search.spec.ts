@@ -1,4 +1,11 @@
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import {
+  expect,
+  expectAccessible,
+  isPhone,
+  takeScreenshot,
+  test,
+  waitForDropped,
+} from './fixtures.ts';
 import { Button, CheckBox, SearchBox } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
@@ -50,11 +57,13 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   await panel.search('invoice');
   await expect(results.row('invoice')).toBeVisible();
 
-  await server.misbehave({ operation: 'Search/Search', delay: 3000 });
-  await panel.search('zzz');
+  const dropped = waitForDropped(page, 'Search');
+  await server.hold('Search/Search', () => panel.search('zzz'));
   await panel.search('contract');
+  await dropped;
   await expect(results.row('contract')).toBeVisible();
   const count = await results.count.textContent();
+  await server.recover();
 
   await server.misbehave({ operation: 'Search/Search', error: { Message: 'The index is gone.' } });
   await panel.search('oak');
@@ -211,14 +220,8 @@ test('a page picture stands beside the rows and follows the selected one', async
   await expectAccessible(page);
   await takeScreenshot(page, 'preview');
 
-  const dropped = page.waitForEvent('requestfailed', (request) =>
-    request.url().includes('GetViewerDataWithCache'),
-  );
-  await server.misbehave({ operation: 'GetViewerDataWithCache', delay: 2000 });
-  await page.keyboard.press('ArrowDown');
-  await expect
-    .poll(async () => (await server.calls('BulkData/GetViewerDataWithCache')).length)
-    .toBe(3);
+  const dropped = waitForDropped(page, 'GetViewerDataWithCache');
+  await server.hold('BulkData/GetViewerDataWithCache', () => page.keyboard.press('ArrowDown'));
   await page.keyboard.press('ArrowDown');
   await preview.expectText(await titleAt(3));
   await dropped;

@@ -1,4 +1,11 @@
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import {
+  expect,
+  expectAccessible,
+  isPhone,
+  takeScreenshot,
+  test,
+  waitForDropped,
+} from './fixtures.ts';
 import { Button, CheckBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
 import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
@@ -78,15 +85,14 @@ test('the user steps through a selection, and the newest answer wins', async ({
     pages
       .picture(1)
       .evaluate(({ src }: HTMLImageElement) => new URL(src).searchParams.get('versionId'));
-  await server.misbehave({ operation: 'GetViewerDataWithCache', delay: 2000 });
   const first = await versionOnShow();
-  await next.press();
+  const dropped = waitForDropped(page, 'GetViewerDataWithCache');
+  await server.hold('BulkData/GetViewerDataWithCache', () => next.press());
   await next.press();
   await expect(place).toHaveValue('3');
   await expect.poll(versionOnShow).not.toBe(first);
   const third = await versionOnShow();
-  await page.waitForResponse(/GetViewerDataWithCache/, { timeout: 3000 }).catch(() => undefined);
-  expect(await versionOnShow()).toBe(third);
+  await dropped;
 
   await server.misbehave({
     operation: 'GetViewerDataWithCache',

@@ -1,4 +1,11 @@
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import {
+  expect,
+  expectAccessible,
+  isPhone,
+  takeScreenshot,
+  test,
+  waitForDropped,
+} from './fixtures.ts';
 import { TextBox } from './handles/fields.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
@@ -27,11 +34,10 @@ test('the queue is narrowed, and stays so on the way back from a document', asyn
   await expect(list.row('invoice')).toBeVisible();
 
   // The newest choice wins, however late the answers come.
-  await server.misbehave({ operation: 'GetWorkflowItems', delay: 1500 });
-  await queue.chooseQueue('olivia.hart');
+  const dropped = waitForDropped(page, 'GetWorkflowItems');
+  await server.hold('Workflow/GetWorkflowItems', () => queue.chooseQueue('olivia.hart'));
   await queue.chooseQueue('ben.ortiz');
-  await expect(list.count).toHaveText(/^0 /);
-  await page.waitForTimeout(1600);
+  await dropped;
   await expect(list.count).toHaveText(/^0 /);
   await expect(queue.queueBox.element).toHaveValue('ben.ortiz');
 

@@ -82,14 +82,14 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await new RadioButtons(page, ways).choose('Navigate to Workflow');
 
   await pallets.type('12');
-  await server.misbehave({ operation: 'ProcessWorkflowDocumentUI', delay: 1500 });
   await card.submit.press();
   const question = new MessagePanel(page, 'This workflow is assigned to someone else.');
-  const answer = page.waitForResponse(/ProcessWorkflowDocumentUI/);
-  await question.answer('OK');
+  await server.hold('Workflow/ProcessWorkflowDocumentUI', () => question.answer('OK'));
   await new Button(page, 'Next item').press();
   await expect(pallets.element).toHaveValue('');
   await pallets.type('7');
+  const answer = page.waitForResponse(/ProcessWorkflowDocumentUI/);
+  await server.recover();
   await (await answer).finished();
   await expect(card.submit.element).toBeEnabled();
   await expect(pallets.element).toHaveValue('7');

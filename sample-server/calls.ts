@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { createCompany, type Company } from './company/company.ts';
 import type { Operation } from './operation.ts';
@@ -81,7 +80,7 @@ export class CallHandler implements ServerHandles {
       request: request.body instanceof FormData ? describeParts(request.body) : request.body,
     });
     const misbehaviour = this.control.takeMisbehaviour(name);
-    if (misbehaviour?.delay) await wait(misbehaviour.delay);
+    if (misbehaviour?.isHeld) await this.control.untilRecovery();
     if (misbehaviour?.status || misbehaviour?.body || misbehaviour?.noAnswer) return misbehaviour;
     if (misbehaviour?.falseResult) return { result: false };
     if (misbehaviour?.error) {

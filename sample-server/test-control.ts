@@ -9,8 +9,8 @@ export interface Misbehaviour {
   operation: string;
   /** How many calls are affected; 1 when not given. */
   times?: number;
-  /** Milliseconds to wait before anything is answered. */
-  delay?: number;
+  /** Keeps the answer back until the server recovers. */
+  isHeld?: boolean;
   /** HTTP status to answer with, such as 429 or 503. */
   status?: number;
   /** Text to answer with, such as a page or half an answer. */
@@ -54,9 +54,15 @@ export function describeParts(form: FormData) {
 export class TestControl {
   private misbehaviours: Misbehaviour[] = [];
   private calls: ReceivedCall[] = [];
+  private recovery = Promise.withResolvers<void>();
+
+  /** Waits until a test ends all misbehaviour. */
+  untilRecovery(): Promise<void> {
+    return this.recovery.promise;
+  }
 
   reset(): void {
-    this.misbehaviours = [];
+    this.recover();
     this.calls = [];
   }
 
@@ -81,6 +87,12 @@ export class TestControl {
     return waiting;
   }
 
+  private recover(): void {
+    this.misbehaviours = [];
+    this.recovery.resolve();
+    this.recovery = Promise.withResolvers();
+  }
+
   /** Adds the addresses under "/__test/". */
   addRoutes(app: FastifyInstance, server: ServerHandles, usualDocuments?: number): void {
     // A test of many rows sends {"documents": 10000}. The next reset brings back the usual number.
@@ -98,7 +110,7 @@ export class TestControl {
       return reply.code(204).send();
     });
     app.post('/__test/recover', (_request, reply) => {
-      this.misbehaviours = [];
+      this.recover();
       return reply.code(204).send();
     });
     app.post('/__test/news', (request, reply) => {
