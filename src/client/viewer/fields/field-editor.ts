@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
@@ -25,7 +24,6 @@ import { FolderField } from './folder-field';
     AppDropdown,
     DataLinkField,
     FolderField,
-    FormsModule,
     OxCheckBox,
     OxDatePicker,
     OxLabel,
