@@ -40,8 +40,8 @@ export class EmailService {
   /** An e-mail that begins like the user's last one. */
   createDraft(): EmailDraft {
     const { emailOptions, lastEmailOptions } = userPreferences;
-    const { DISABLE_EMAIL_ATTACHMENT } = AppConstants;
-    const draft = new EmailDraft(!this.isOn(DISABLE_EMAIL_ATTACHMENT));
+    const { Value } = this.preferences.readSettingByName(AppConstants.DISABLE_EMAIL_ATTACHMENT);
+    const draft = new EmailDraft(!BoolUtils.convertToBool(Value));
     if (this.isStored(lastEmailOptions.key) && this.isStored(emailOptions.key)) {
       draft.take(this.preferences.read(lastEmailOptions), this.preferences.read(emailOptions));
     }
@@ -118,14 +118,6 @@ export class EmailService {
 
   private isStored(key: string): boolean {
     return !!this.preferences.storedValue(key);
-  }
-
-  private isOn(companySetting: string): boolean {
-    let value: unknown;
-    this.preferences
-      .getSystemPreferencesByName(companySetting)
-      .subscribe((setting) => (value = setting.Value));
-    return !!BoolUtils.convertToBool(value);
   }
 }
 

@@ -51,6 +51,11 @@ export class UserPreferenceService {
     return this.findSetting('Id', id);
   }
 
+  /** The company setting with the name; an empty record when there is none. */
+  readSettingByName(name: string): SettingEntry {
+    return this.findSetting('Name', name);
+  }
+
   /** A copy of the preference; an empty record when it isn't stored. */
   getSingleUserPreference(key: string): Observable<KeyValue> {
     return of(new KeyValue(this.settings && getItemById(this.settings, key)));
@@ -66,9 +71,9 @@ export class UserPreferenceService {
     return of(this.readSetting(id));
   }
 
-  /** The company setting with the name; an empty record when there is none. */
+  /** `readSettingByName` as a stream of one value. */
   getSystemPreferencesByName(name: string): Observable<SettingEntry> {
-    return of(this.findSetting('Name', name));
+    return of(this.readSettingByName(name));
   }
 
   private findSetting(member: 'Id' | 'Name', value: string): SettingEntry {
