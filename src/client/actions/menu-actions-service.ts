@@ -44,7 +44,9 @@ import { RemoveService } from './remove-service';
 import { SecurityActions } from './security/security-actions';
 import { SendingDialogs } from './sending/sending-dialogs';
 
-type Action = (selection: unknown) => void;
+type Rows = readonly ResultRow[];
+/** What an entry does with what its menu was opened for: the selected rows, or the open document. */
+type Action = (selection: never) => void;
 
 /** Runs the actions of all action menus, by their ids. */
 @Injectable({ providedIn: 'root' })
@@ -66,11 +68,11 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly warnings = inject(ActionWarnings);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
-  private readonly view: Action = () => this.results.showSelectedItems();
-  private readonly deleteRows = this.forRows((rows) => this.deleteService.askForRows(rows));
-  private readonly emailRows = this.forRows((rows) => this.sending.emailRows(rows));
-  private readonly saveCopies = this.forRows((rows) => this.sending.saveRows(rows));
-  private readonly changeSecurity = this.forRows((rows) => this.security.openForRows(rows));
+  private readonly view = () => this.results.showSelectedItems();
+  private readonly deleteRows = (rows: Rows) => this.deleteService.askForRows(rows);
+  private readonly emailRows = (rows: Rows) => this.sending.emailRows(rows);
+  private readonly saveCopies = (rows: Rows) => this.sending.saveRows(rows);
+  private readonly changeSecurity = (rows: Rows) => this.security.openForRows(rows);
   private readonly actions: Readonly<Record<string, Action>> = {
     [RetrieveActionId.View]: this.view,
     [WorkflowActionId.View]: this.view,
@@ -79,29 +81,32 @@ export class MenuActionsService implements MenuActionsPort {
     [WorkflowActionId.ColumnChooser]: () => this.chooseColumns(WorkflowActionId.ColumnChooser),
     [ApprovalRequestsActionId.ColumnChooser]: () =>
       this.chooseColumns(ApprovalRequestsActionId.ColumnChooser),
-    [RetrieveActionId.Merge]: (selection) => this.merge(selection as readonly ResultRow[]),
-    [RetrieveActionId.MoveTo]: (selection) => this.moveTo(selection as readonly ResultRow[]),
-    [RetrieveActionId.ExportToCsv]: this.export('ExportSelectedToCSV'),
-    [RetrieveActionId.ExportToHtml]: this.export('ExportSelectedToHTML'),
+    [RetrieveActionId.Merge]: (rows: Rows) => this.mergeService.askForRows(rows),
+    [RetrieveActionId.MoveTo]: (rows: Rows) => this.moveTo(rows),
+    [RetrieveActionId.ExportToCsv]: (rows: Rows) =>
+      this.exportService.export('ExportSelectedToCSV', rows),
+    [RetrieveActionId.ExportToHtml]: (rows: Rows) =>
+      this.exportService.export('ExportSelectedToHTML', rows),
     [RetrieveActionId.Delete]: this.deleteRows,
     [WorkflowActionId.Delete]: this.deleteRows,
     [ApprovalRequestsActionId.Delete]: this.deleteRows,
-    [ViewerActionId.Delete]: this.forDocument((id) => this.deleteService.askForDocument(id)),
-    [RetrieveActionId.RemoveInboxAndFolder]: this.remove('removeContainers'),
-    [RetrieveActionId.RemoveFolder]: this.remove('removeFromFolders'),
-    [RetrieveActionId.RemoveInbox]: this.remove('removeFromInboxes'),
+    [ViewerActionId.Delete]: this.forDocument((data) =>
+      this.deleteService.askForDocument(data.documentId()!),
+    ),
+    [RetrieveActionId.RemoveInboxAndFolder]: (rows: Rows) =>
+      this.removeService.removeContainers(rows),
+    [RetrieveActionId.RemoveFolder]: (rows: Rows) => this.removeService.removeFromFolders(rows),
+    [RetrieveActionId.RemoveInbox]: (rows: Rows) => this.removeService.removeFromInboxes(rows),
     [RetrieveActionId.Email]: this.emailRows,
     [WorkflowActionId.Email]: this.emailRows,
     [ApprovalRequestsActionId.Email]: this.emailRows,
-    [ViewerActionId.Email]: (data) => this.sending.emailOpenDocument(data as ViewerDataModel),
+    [ViewerActionId.Email]: (data: ViewerDataModel) => this.sending.emailOpenDocument(data),
     [RetrieveActionId.SaveCopy]: this.saveCopies,
     [WorkflowActionId.SaveCopy]: this.saveCopies,
     [ApprovalRequestsActionId.SaveCopy]: this.saveCopies,
-    [ViewerActionId.SaveCopy]: (data) => this.sending.saveOpenDocument(data as ViewerDataModel),
-    [ViewerActionId.AuditTrail]: this.forDocument((id, data) => this.showAuditTrail(id, data)),
-    [ViewerActionId.Import]: this.forDocument((_id, data) =>
-      this.importActions.openForDocument(data),
-    ),
+    [ViewerActionId.SaveCopy]: (data: ViewerDataModel) => this.sending.saveOpenDocument(data),
+    [ViewerActionId.AuditTrail]: this.forDocument((data) => this.showAuditTrail(data)),
+    [ViewerActionId.Import]: this.forDocument((data) => this.importActions.openForDocument(data)),
     [RetrieveActionId.ModifySecurity]: this.changeSecurity,
     [ApprovalRequestsActionId.ModifySecurity]: this.changeSecurity,
     [RetrieveActionId.RecordCategory]: this.keepRows('recordCategory'),
@@ -132,13 +137,10 @@ export class MenuActionsService implements MenuActionsPort {
     [ViewerActionId.RecallApproval]: this.decide(ApprovalActions.RecallApproval),
     [ViewerActionId.Deny]: this.decide(ApprovalActions.Deny),
     [ViewerActionId.RecallDenial]: this.decide(ApprovalActions.RecallDenial),
-    [RetrieveActionId.RequestApproval]: this.forRows((rows) =>
-      this.approvalDialogs.requestForRows(rows),
-    ),
-    [ViewerActionId.RequestApproval]: (data) =>
-      this.approvalDialogs.requestForOpen(data as ViewerDataModel),
-    [ViewerActionId.SetRequired]: (data) =>
-      this.approvalDialogs.setRequired(data as ViewerDataModel),
+    [RetrieveActionId.RequestApproval]: (rows: Rows) => this.approvalDialogs.requestForRows(rows),
+    [ViewerActionId.RequestApproval]: (data: ViewerDataModel) =>
+      this.approvalDialogs.requestForOpen(data),
+    [ViewerActionId.SetRequired]: (data: ViewerDataModel) => this.approvalDialogs.setRequired(data),
     [ViewerActionId.MoveTo]: () => this.askWhereTo(ViewerEvents.MoveToSelected, appStrings.ok),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),
@@ -155,57 +157,40 @@ export class MenuActionsService implements MenuActionsPort {
     const action = Object.hasOwn(this.actions, actionId)
       ? this.actions[actionId]
       : () => this.warnings.show(appStrings.actionNotAvailable);
-    action(selection);
-  }
-
-  /** An action for the selected rows of a list. */
-  private forRows(run: (rows: readonly ResultRow[]) => void): Action {
-    return (rows) => run(rows as readonly ResultRow[]);
+    action(selection as never);
   }
 
   /** An action that the viewer has for documents only. */
-  private forDocument(run: (documentId: string, data: ViewerDataModel) => void): Action {
-    return (selection) => {
-      const data = selection as ViewerDataModel;
-      const id = data.documentId();
-      if (id) {
-        run(id, data);
+  private forDocument(run: (data: ViewerDataModel) => void): Action {
+    return (data: ViewerDataModel) => {
+      if (data.documentId()) {
+        run(data);
       } else {
         this.warnings.show(appStrings.mustSelectOneDoc);
       }
     };
   }
 
-  private showAuditTrail(EntityId: string, data: ViewerDataModel): void {
+  private showAuditTrail(data: ViewerDataModel): void {
     this.shell.collapseSlidingPanel();
-    const queryParams = { EntityId, DocumentId: data.versionId() };
+    const queryParams = { EntityId: data.documentId(), DocumentId: data.versionId() };
     void this.router.navigate(['auditTrail'], { queryParams });
-  }
-
-  private export(operation: Parameters<ExportService['export']>[0]): Action {
-    return this.forRows((rows) => this.exportService.export(operation, rows));
-  }
-
-  private remove(
-    operation: 'removeContainers' | 'removeFromFolders' | 'removeFromInboxes',
-  ): Action {
-    return this.forRows((rows) => this.removeService[operation](rows));
   }
 
   // How long documents are kept
 
   private keepRows(dialog: RecordsDialogName): Action {
-    return this.forRows((rows) => this.recordsDialogs.openForRows(dialog, rows));
+    return (rows: Rows) => this.recordsDialogs.openForRows(dialog, rows);
   }
 
   private keepDocument(dialog: RecordsDialogName): Action {
-    return this.forDocument((_id, data) => this.recordsDialogs.openForDocument(dialog, data));
+    return this.forDocument((data) => this.recordsDialogs.openForDocument(dialog, data));
   }
 
   // Changes of workflows
 
   private changeRows(dialog: RowsDialog): Action {
-    return (rows) => this.workflowDialogs.openForRows(dialog, rows as readonly ResultRow[]);
+    return (rows: Rows) => this.workflowDialogs.openForRows(dialog, rows);
   }
 
   private changeAll(dialog: SearchDialog): Action {
@@ -213,12 +198,12 @@ export class MenuActionsService implements MenuActionsPort {
   }
 
   private changeDocument(dialog: DocumentDialog): Action {
-    return (data) => this.workflowDialogs.openForDocument(dialog, data as ViewerDataModel);
+    return this.forDocument((data) => this.workflowDialogs.openForDocument(dialog, data));
   }
 
   /** An action for the open document. */
   private decide(action: ApprovalAction): Action {
-    return (data) => this.myApproval.open(action, data as ViewerDataModel);
+    return (data: ViewerDataModel) => this.myApproval.open(action, data);
   }
 
   private showAuditInfo(display: AuditInfoDisplay): Action {
@@ -237,18 +222,8 @@ export class MenuActionsService implements MenuActionsPort {
     openColumnChooser(this.shell, 'columnChooser', data);
   }
 
-  private merge(rows: readonly ResultRow[]): void {
-    const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
-    if (documents.length > 1) {
-      this.mergeService.ask(documents);
-    } else {
-      this.warnings.show(appStrings.mergeCount);
-      this.shell.collapseSlidingPanel();
-    }
-  }
-
   /** Asks where to; the screen with the selection hears the answer, and moves it. */
-  private moveTo(rows: readonly ResultRow[]): void {
+  private moveTo(rows: Rows): void {
     const types = rows.map(typeOf);
     const hasFolders = types.includes(EntityType.Folder);
     if (!hasFolders && !types.includes(EntityType.Document)) {

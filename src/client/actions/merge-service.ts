@@ -4,10 +4,13 @@ import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
+import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { DocumentService } from '@client/data/proxies/document-service';
+import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
+import { ActionWarnings } from './action-warnings';
 import { askToConfirm } from './confirm-dialog';
 import { assertAccepted } from './refusal';
 
@@ -17,9 +20,16 @@ export class MergeService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly shell = inject(OxShellService);
+  private readonly warnings = inject(ActionWarnings);
 
-  /** Asks whether the others are to be merged into the first document. */
-  ask(documents: readonly ResultRow[]): void {
+  /** Asks whether the other selected documents are to be merged into the first one. */
+  askForRows(rows: readonly ResultRow[]): void {
+    const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
+    if (documents.length < 2) {
+      this.warnings.show(appStrings.mergeCount);
+      this.shell.collapseSlidingPanel();
+      return;
+    }
     const [{ Title }] = documents;
     askToConfirm(this.shell, {
       title: appStrings.resultActionsMerge,
