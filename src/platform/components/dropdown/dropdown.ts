@@ -18,6 +18,7 @@ import { OxChoiceComponent } from '../choice/choice-component';
 import { OxChoiceList } from '../choice/choice-list';
 import type { OxChoiceModel, OxEntryTemplate } from '../choice/choice-model';
 import { OxFieldFrame } from '../field-frame/field-frame';
+import { OxFieldInput } from '../field-frame/field-input';
 
 export interface OxDropdownModel extends OxChoiceModel {
   /** The pause, in milliseconds, after which typing on the list begins a new word. */
@@ -34,7 +35,7 @@ export interface OxDropdownModel extends OxChoiceModel {
   selector: 'ox-dropdown',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxChoiceList, OxFieldFrame],
+  imports: [NgTemplateOutlet, OxChoiceList, OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxDropdown)],
   templateUrl: './dropdown.html',
   styleUrl: './dropdown.scss',

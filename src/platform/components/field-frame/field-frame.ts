@@ -37,7 +37,8 @@ export interface OxFramedControl {
   readonly inHelpMode: boolean;
   readonly errorText: string;
   readonly errorId: string | null;
-  getString(id: string): string;
+  readonly isInvalid: boolean;
+  getString(id: string | undefined): string;
   showHelp(event: Event): void;
   oxEventHandler(eventId: string, event?: unknown): void;
 }
@@ -70,7 +71,8 @@ export class OxFieldFrame implements AfterViewInit, OnDestroy {
   private readonly contextMenu = inject(OX_CONTEXT_MENU_PORT);
   private detachMenu?: () => void;
 
-  protected get label(): string {
+  /** The text of the label, if one is shown. */
+  get label(): string {
     return this.control.model.noFloatingLabel === 'on' ? '' : this.control.labelText;
   }
 

@@ -23,6 +23,7 @@ import { OxChoiceComponent } from '../choice/choice-component';
 import { OxChoiceList } from '../choice/choice-list';
 import type { OxChoiceModel, OxEntryTemplate } from '../choice/choice-model';
 import { OxFieldFrame } from '../field-frame/field-frame';
+import { OxFieldInput } from '../field-frame/field-input';
 import { multiSelectStrings } from './multi-select-strings';
 import { OxMultiValueDelimiter, joinValues, splitValues } from './multi-value-text';
 
@@ -64,7 +65,7 @@ export class OxRemoveChipEvent extends Event {
   selector: 'ox-multi-select',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxChoiceList, OxFieldFrame],
+  imports: [NgTemplateOutlet, OxChoiceList, OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxMultiSelect)],
   templateUrl: './multi-select.html',
   styleUrl: './multi-select.scss',

@@ -6,6 +6,7 @@ import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
 import { OxFieldFrame } from '../field-frame/field-frame';
 import type { OxFrameModel } from '../field-frame/field-frame';
+import { OxFieldInput } from '../field-frame/field-input';
 import { OxTypedFieldComponent } from './typed-field';
 
 export interface OxTextBoxModel extends OxFrameModel {
@@ -36,7 +37,7 @@ export interface OxTextBoxModel extends OxFrameModel {
   selector: 'ox-text-box',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldFrame],
+  imports: [OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxTextBox)],
   templateUrl: './text-box.html',
   styleUrl: './text-box.scss',

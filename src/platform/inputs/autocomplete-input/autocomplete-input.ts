@@ -13,6 +13,7 @@ import { OxChoiceList } from '@platform/components/choice/choice-list';
 import type { OxChoiceModel } from '@platform/components/choice/choice-model';
 import { completeText } from '@platform/components/choice/complete-text';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 
 export interface OxAutoCompleteInputModel extends OxChoiceModel {
   /** Whether the rest of the first matching suggestion is added to what is typed. */
@@ -30,7 +31,7 @@ export interface OxAutoCompleteInputModel extends OxChoiceModel {
   selector: 'ox-autocomplete-input',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxChoiceList, OxFieldFrame],
+  imports: [OxChoiceList, OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxAutoCompleteInput)],
   templateUrl: './autocomplete-input.html',
   styles: `

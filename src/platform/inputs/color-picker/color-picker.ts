@@ -4,6 +4,7 @@ import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 
 export interface OxColorPickerModel extends OxFrameModel {
   /** The colour as "#rrggbb", or nothing. */
@@ -17,7 +18,7 @@ export interface OxColorPickerModel extends OxFrameModel {
   selector: 'ox-color-picker',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldFrame],
+  imports: [OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxColorPicker)],
   templateUrl: './color-picker.html',
   styleUrl: './color-picker.scss',

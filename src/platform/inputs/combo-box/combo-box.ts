@@ -16,6 +16,7 @@ import type { OxChoiceModel, OxDropdownColumn } from '@platform/components/choic
 import { choiceStrings } from '@platform/components/choice/choice-strings';
 import { completeText } from '@platform/components/choice/complete-text';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 
@@ -39,7 +40,7 @@ const escapeDelay = 250;
   selector: 'ox-combo-box',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxChoiceList, OxFieldFrame],
+  imports: [OxChoiceList, OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxComboBox)],
   templateUrl: './combo-box.html',
   styleUrl: './combo-box.scss',

@@ -14,6 +14,7 @@ import type { DoCheck, Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isSameValue } from '@platform/components/base/same-value';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import type { OxDatePart } from '@platform/core/intl/date-format';
@@ -65,8 +66,6 @@ export interface OxDateFieldControl {
   readonly disabled: boolean;
   readonly readonly: boolean;
   readonly required: boolean;
-  readonly isInvalid: boolean;
-  readonly errorId: string | null;
   getString(id: string | undefined): string;
   toDate(value: unknown): Date | undefined;
 }
@@ -86,6 +85,7 @@ const nameLengths: Partial<Record<OxDateFormatPlaceholder, number>> = { narrow: 
   selector: 'ox-date-field',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
+  imports: [OxFieldInput],
   templateUrl: './date-field.html',
   styleUrl: './date-field.scss',
   host: {
@@ -172,12 +172,6 @@ export class OxDateField implements DoCheck {
 
   protected get isDisabled(): boolean {
     return this.control.disabled || this.isBlocked;
-  }
-
-  /** What the input is called when no label names it. */
-  protected get ownName(): string | null {
-    const { labelText, model } = this.control;
-    return labelText ? null : model.ariaLabel || this.control.getString(model.placeholder) || null;
   }
 
   protected get popupId(): string {

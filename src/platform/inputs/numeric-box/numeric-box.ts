@@ -12,6 +12,7 @@ import { ModelField } from '@platform/components/base/model-field';
 import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxTypedFieldComponent } from '@platform/components/text-box/typed-field';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
@@ -54,7 +55,7 @@ export interface OxNumericBoxModel extends OxFrameModel {
   selector: 'ox-numeric-box',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldFrame],
+  imports: [OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxNumericBox), provideValidator(() => OxNumericBox)],
   templateUrl: './numeric-box.html',
   styleUrl: './numeric-box.scss',

@@ -10,6 +10,7 @@ import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
+import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxTypedFieldComponent } from '@platform/components/text-box/typed-field';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
@@ -32,7 +33,7 @@ export interface OxTextAreaModel extends OxFrameModel {
   selector: 'ox-text-area',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldFrame],
+  imports: [OxFieldFrame, OxFieldInput],
   providers: [provideValueAccessor(() => OxTextArea)],
   templateUrl: './text-area.html',
   styleUrl: './text-area.scss',
