@@ -158,11 +158,8 @@ test('each document has its own form, which waits for the server', async ({
   await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
   await new Button(page, 'Previous file').press();
   await expect(title.element).toHaveValue('Second, corrected');
-  // On phones, a press that follows another one at once can get lost.
-  await expect(async () => {
-    await new Button(page, 'Previous file').press();
-    await expect(title.element).toHaveValue('First', { timeout: 1000 });
-  }).toPass();
+  await new Button(page, 'Previous file').press();
+  await expect(title.element).toHaveValue('First');
   await upload.press();
   await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
 

@@ -11,8 +11,9 @@ export class Button {
     this.element = place.getByRole('button', { name, exact: true });
   }
 
+  /** Presses as slowly as a finger does: of clicks that follow sooner, only the first counts. */
   async press(): Promise<void> {
-    await this.element.click();
+    await this.element.click({ delay: 100 });
   }
 }
 
