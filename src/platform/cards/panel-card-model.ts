@@ -4,6 +4,8 @@ import type {
   OxComponentEventArgs,
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
+import type { OxDragEvent } from '@platform/components/drag-drop/drag-event';
+import type { OxDroppableModel } from '@platform/components/drag-drop/droppable';
 import type { OxDropdownModel } from '@platform/components/dropdown/dropdown';
 import type { OxNavLinkModel } from '@platform/components/nav-link/nav-link';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
@@ -65,6 +67,16 @@ export interface OxPanelCardModel extends OxBindableModel {
   stacked?: boolean;
   /** The height that the body was given last, in pixels. */
   panelCardBodyHeight?: number;
+  /** Sees each drop on the card first; false ends it. */
+  onDropItem?: (args: OxCardDropArgs, card: OxPanelCardModel) => boolean | void;
+  /** Sees each report of a drag over the card first; false keeps the card from answering it. */
+  onDragOver?: (args: OxCardDropArgs, card: OxPanelCardModel) => boolean | void;
+  /** May refuse a drag that enters the card by setting the event's `allowDrop` to false. */
+  onDropEnterEvaluate?: (
+    event: OxDragEvent,
+    zone: OxDroppableModel,
+    card: OxPanelCardModel,
+  ) => void;
   oxOnStateChange?: OxComponentEventHandler;
   oxOnClickAction?: OxComponentEventHandler;
   oxOnClickAdd?: OxComponentEventHandler;
@@ -73,6 +85,9 @@ export interface OxPanelCardModel extends OxBindableModel {
   oxOnClickBack?: OxComponentEventHandler;
   oxOnClickFullView?: OxComponentEventHandler;
 }
+
+/** A drag as the card's drop zone reports it. */
+export type OxCardDropArgs = OxComponentEventArgs<OxDroppableModel, OxDragEvent>;
 
 /** Tells the new state of a card that was folded or unfolded. */
 export interface OxPanelCardStateChange {

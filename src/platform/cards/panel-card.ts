@@ -19,6 +19,7 @@ import { getLayoutValue } from '@platform/components/base/layout-value';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxButton } from '@platform/components/button/button';
 import type { OxButtonModel } from '@platform/components/button/button';
+import { OxDroppableDirective } from '@platform/components/drag-drop/droppable';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import type { OxDropdownModel } from '@platform/components/dropdown/dropdown';
 import { OxNavLink } from '@platform/components/nav-link/nav-link';
@@ -39,7 +40,9 @@ import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
 import type { OxActionItem, OxActionsModel } from '@platform/shell/actions/action-items';
 import { OxActions } from '@platform/shell/actions/actions';
 import { OxShellService } from '@platform/shell/shell-service';
+import { OxAttachmentOverlay } from '@platform/views/attachments/attachment-overlay';
 import { fullViewEvent } from '@platform/views/view/full-view';
+import { OxPanelCardDrop } from './panel-card-drop';
 import { getFillingHeight, measureSurroundings } from './panel-card-fill';
 import type {
   OxPanelCardArgs,
@@ -71,7 +74,16 @@ const resizePause = 500;
   selector: 'ox-panel-card',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxActions, OxButton, OxDropdown, OxNavLink, OxToolTip],
+  imports: [
+    NgTemplateOutlet,
+    OxActions,
+    OxAttachmentOverlay,
+    OxButton,
+    OxDropdown,
+    OxDroppableDirective,
+    OxNavLink,
+    OxToolTip,
+  ],
   templateUrl: './panel-card.html',
   styleUrl: './panel-card.scss',
   host: {
@@ -104,6 +116,8 @@ export class OxPanelCard
   @Input() @ModelField() enableFullView?: boolean;
   @Input() @ModelField() lazyLoadContent?: boolean;
   @Input() @ModelField() keepItemContent?: boolean;
+  /** Whether nothing can be dropped on the card. */
+  @Input() dropDisabled?: boolean;
   @Input() @ModelField() bodyTemplate?: TemplateRef<unknown>;
   @Input()
   @ModelField()
@@ -152,6 +166,7 @@ export class OxPanelCard
   protected readonly backButton = footerButton('back', undefined, ({ event }) =>
     this.leaveFullScreen(event),
   );
+  protected readonly drop = new OxPanelCardDrop(() => this.model);
   private readonly activities = inject(OxGenericActivityService);
   private readonly hotKeys = inject(OX_HOT_KEY_PORT);
   private readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
@@ -232,6 +247,11 @@ export class OxPanelCard
       this.addFullViewTool();
       this.toolbar.data = this.actionData;
     }
+  }
+
+  /** On phones, which drag no files, a drop zone would only slow down scrolling. */
+  protected get takesDrops(): boolean {
+    return this.dropDisabled !== true && (!this.isMobile || this.drop.hasHooks);
   }
 
   // Folding

@@ -9,16 +9,11 @@ import type { OxDragItem } from '@platform/components/drag-drop/drag-item';
 import type { OxActivityResult } from '@platform/core/activities/activity-service';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import type { OxActionItem } from '@platform/shell/actions/action-items';
 import type { OxToastConfig } from '@platform/shell/toasts/toast-options';
-import { OxToastService } from '@platform/shell/toasts/toast-service';
-import { OxViewService } from '@platform/shell/view/view-service';
-import { OxNavigationService } from '../navigation/navigation-service';
+import { OxAttachmentDrop, attachTo, isUsable } from '../attachments/attachment-drop';
 import type { OxTreeNode, OxTreeRecord, OxTreeViewModel } from './tree-model';
 import type { OxTreeRow } from './tree-rows';
-import { treeStrings } from './tree-strings';
 import { OxTreeViewBindingsService } from './tree-view-bindings-service';
 
 type DragEventArgs = OxComponentEventArgs<object, OxDragEvent>;
@@ -49,18 +44,15 @@ export class OxTreeDragDrop {
   isOfferingAttachment = false;
   private markedElement?: HTMLElement;
   private readonly activities = inject(OxGenericActivityService);
+  private readonly attachments = inject(OxAttachmentDrop);
   private readonly bindings = inject(OxTreeViewBindingsService);
   private readonly dragDrop = inject(OxDragDropService);
-  private readonly navigation = inject(OxNavigationService);
-  private readonly toasts = inject(OxToastService);
-  private readonly viewService = inject(OxViewService);
   private readonly zone = inject(NgZone);
 
   constructor(private readonly tree: OxDragTree) {}
 
   get attachText(): string {
-    const title = String(this.viewService.model.view?.title ?? '');
-    return treeStrings.attachTo.replace('{0}', () => title);
+    return attachTo(this.attachments.viewTitle);
   }
 
   // Nodes
@@ -80,7 +72,7 @@ export class OxTreeDragDrop {
   enterNode({ event }: DragEventArgs): void {
     const item = this.createDragItem(event, true);
     const row = this.findRow(event);
-    const isFileDrag = this.isFileDrag(event);
+    const isFileDrag = this.attachments.hasFiles(event);
     if (!isFileDrag) {
       const dragged = event.dragData?.data;
       event.allowDrop =
@@ -106,7 +98,7 @@ export class OxTreeDragDrop {
     event.dragData = this.createDragItem(event, true);
     this.tree.oxEventHandler('oxOnDropItem', event);
     this.mark(undefined);
-    if (this.isFileDrag(event)) {
+    if (this.attachments.hasFiles(event)) {
       this.dropFiles(event);
     }
   }
@@ -115,7 +107,7 @@ export class OxTreeDragDrop {
   performDragActivity(eventName: string, args: DragEventArgs): Observable<OxActivityResult[]> {
     const { id: treeId } = this.tree.model;
     const treeNodeArgs = this.dragDrop.getTargetNodeFromDragEvent(args);
-    if (this.isFileDrag(args.event)) {
+    if (this.attachments.hasFiles(args.event)) {
       return this.perform({ eventName, treeId, treeNodeArgs, dragEvent: args.event });
     }
     const sourceData = this.dragDrop.getSourceDataItemFromDragEvent(args);
@@ -127,13 +119,17 @@ export class OxTreeDragDrop {
   // Files beside the nodes
 
   overContainer({ event }: DragEventArgs): void {
-    if (!this.isOfferingAttachment && this.isFileDrag(event) && this.findAttachmentAction()) {
+    if (
+      !this.isOfferingAttachment &&
+      this.attachments.hasFiles(event) &&
+      isUsable(this.attachments.viewAction)
+    ) {
       this.offerAttachment(true);
     }
   }
 
   leaveContainer({ event }: DragEventArgs): void {
-    if (this.isOfferingAttachment && this.isFileDrag(event)) {
+    if (this.isOfferingAttachment && this.attachments.hasFiles(event)) {
       this.offerAttachment(false);
     }
   }
@@ -144,34 +140,11 @@ export class OxTreeDragDrop {
 
   private dropFiles(event: OxDragEvent): void {
     this.offerAttachment(false);
-    if (!this.findAttachmentAction()) {
-      this.toasts.show({
-        message: treeStrings.attachmentDisabled,
-        title: treeStrings.attachmentDisabledTitle,
-        toastType: OxToastType.Warning,
-        toastConfig: { ...this.tree.tstConfig, progressAnimation: 'decreasing' },
-      });
-      return;
+    if (isUsable(this.attachments.viewAction)) {
+      this.attachments.handOver(event, this.tree.model);
+    } else {
+      this.attachments.refuse(this.tree.tstConfig);
     }
-    const page = this.navigation.getCurrentSysPage();
-    event.dragData = { sourceModel: this.tree.model };
-    this.activities
-      .performActivity(
-        { dragEvent: event, currentSysPageId: page?.pageId, currentBinding: page?.oxBinding },
-        OxActivityPhase.onActivity,
-        OxGenericActivityId.oxOnFileDrop,
-      )
-      .pipe(take(1))
-      .subscribe();
-  }
-
-  /** The view's action that takes attachments, if it can be used now. */
-  private findAttachmentAction(): OxActionItem | undefined {
-    return this.viewService
-      .getActionsModel()
-      ?.data?.find(
-        ({ sysType, disabled, hidden }) => sysType === 'attachment' && !disabled && !hidden,
-      );
   }
 
   // Both
@@ -180,10 +153,6 @@ export class OxTreeDragDrop {
     return this.activities
       .performActivity(args, OxActivityPhase.onActivity, OxGenericActivityId.onOxTreeEvent)
       .pipe(take(1));
-  }
-
-  private isFileDrag(event: OxDragEvent): boolean {
-    return !isTouch(event) && this.dragDrop.containsDataTransferFiles(event);
   }
 
   private createDragItem(event: OxDragEvent, withSource = false): OxDragItem {

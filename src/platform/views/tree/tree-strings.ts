@@ -9,9 +9,6 @@ export const treeStrings = {
   expandAllWarning: 'There are many entries to expand, which may take a while. Expand them all?',
   warning: 'Warning',
   loadMore: 'Load more',
-  attachTo: 'Attach to {0}',
-  attachmentDisabled: 'Attachment functionality is disabled in this application at the moment.',
-  attachmentDisabledTitle: 'Attachment Disabled',
 };
 
 OxLocalizationService.registerStrings(treeStrings);

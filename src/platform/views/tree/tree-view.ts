@@ -26,8 +26,8 @@ import type { OxActivityResult } from '@platform/core/activities/activity-servic
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
-import type { OxToastConfig } from '@platform/shell/toasts/toast-options';
+import { attachmentToast } from '../attachments/attachment-drop';
+import { OxAttachmentOverlay } from '../attachments/attachment-overlay';
 import type { OxTreeBinding } from './tree-binding';
 import { checkedStateOf, toggleCheck } from './tree-checks';
 import { OxTreeContextMenu } from './tree-context-menu';
@@ -77,6 +77,7 @@ const hookNames = [
   encapsulation: ViewEncapsulation.None,
   imports: [
     NgTemplateOutlet,
+    OxAttachmentOverlay,
     OxContextMenu,
     OxDraggableDirective,
     OxDroppableDirective,
@@ -142,11 +143,7 @@ export class OxTreeView extends OxBaseComponent<OxTreeViewModel> implements OxTr
   readonly strings = treeStrings;
   readonly OxTreeviewNodeTextStyle = OxTreeviewNodeTextStyle;
   /** How the tree's toasts look. */
-  readonly tstConfig: OxToastConfig = new ToastDefaults({
-    progressAnimation: 'decreasing',
-    tapToDismiss: false,
-    preventDuplicates: true,
-  });
+  readonly tstConfig = attachmentToast;
   readonly treeRows = new OxTreeRows((dataItem, children) =>
     this.oxEventHandler('oxOnChildrenLoaded', { dataItem, children }, 'childrenLoaded'),
   );

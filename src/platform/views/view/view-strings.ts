@@ -5,10 +5,6 @@ export const viewStrings = {
   $id: 'ox.view',
   $source: 'Quarl',
   smallDeviceMode: 'Small device mode active. Expand the window or zoom out to arrange widgets',
-  attachTo: 'Attach to',
-  attachmentDisabled: 'Attachment Disabled',
-  attachmentDisabledMessage:
-    'Attachment functionality is disabled in this application at the moment.',
   help: 'Help',
   moreItems: 'More',
 };

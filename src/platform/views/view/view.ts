@@ -11,22 +11,17 @@ import type { AfterViewInit, OnDestroy, OnInit, TemplateRef } from '@angular/cor
 import { take } from 'rxjs';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
-import { OxDragDropService } from '@platform/components/drag-drop/drag-drop-service';
 import { OxDroppableDirective } from '@platform/components/drag-drop/droppable';
 import type { OxDroppableModel } from '@platform/components/drag-drop/droppable';
-import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
-import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxMenuBarService } from '@platform/shell/menu-bar/menu-bar-service';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxViewService } from '@platform/shell/view/view-service';
+import { OxAttachmentDrop, attachTo, isUsable } from '../attachments/attachment-drop';
+import { OxAttachmentOverlay } from '../attachments/attachment-overlay';
 import { OxNavigationService } from '../navigation/navigation-service';
 import { fullViewEvent } from './full-view';
 import type { OxFullViewModel } from './full-view';
@@ -51,7 +46,7 @@ const attachmentsAction = 'erp-attachments';
   selector: 'ox-view',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxDroppableDirective, OxHeroBar, OxViewHeader, OxViewLock],
+  imports: [OxAttachmentOverlay, OxDroppableDirective, OxHeroBar, OxViewHeader, OxViewLock],
   templateUrl: './view.html',
   styleUrl: './view.scss',
 })
@@ -68,18 +63,17 @@ export class OxView
   protected isFileOver = false;
   protected isCardInFullView = false;
   protected readonly dropModel: OxDroppableModel = {
-    oxOnDragEnter: ({ event }) => (this.isFileOver = this.hasFiles(event) && this.takesFiles),
+    oxOnDragEnter: ({ event }) =>
+      (this.isFileOver = this.attachments.hasFiles(event) && this.takesFiles),
     oxOnDragLeave: () => (this.isFileOver = false),
     oxOnDropItem: ({ event }) => this.takeFiles(event),
   };
 
-  private readonly activities = inject(OxGenericActivityService);
-  private readonly dragDrop = inject(OxDragDropService);
+  private readonly attachments = inject(OxAttachmentDrop);
   private readonly hotKeys = inject(OX_HOT_KEY_PORT);
   private readonly menuBarService = inject(OxMenuBarService);
   private readonly navigation = inject(OxNavigationService);
   private readonly shellService = inject(OxShellService);
-  private readonly toasts = inject(OX_TOAST_PORT, { optional: true });
   private readonly viewActivity = inject(OxViewActivity);
   private readonly viewService = inject(OxViewService);
   /** Takes the hero bar of a phone away again. */
@@ -220,48 +214,25 @@ export class OxView
 
   // Files dropped on the header
 
-  private hasFiles(event: DragEvent): boolean {
-    return this.dragDrop.containsDataTransferFiles(event);
-  }
-
   /** Whether the screen has an enabled action for attachments. */
   private get takesFiles(): boolean {
-    const action = this.model.actions?.data?.find(({ id }) => id === attachmentsAction);
-    return !!action && !action.disabled && !action.hidden;
+    return isUsable(this.model.actions?.data?.find(({ id }) => id === attachmentsAction));
   }
 
-  private takeFiles(dragEvent: DragEvent): void {
+  protected get fileOverText(): string {
+    return attachTo(this.title);
+  }
+
+  private takeFiles(event: DragEvent): void {
     this.isFileOver = false;
-    if (!this.hasFiles(dragEvent)) {
+    if (!this.attachments.hasFiles(event)) {
       return;
     }
-    if (!this.takesFiles) {
-      this.warnOfDisabledAttachments();
-      return;
+    if (this.takesFiles) {
+      const { currentSysPageId } = this;
+      this.attachments.handOver(event, this.model, { currentSysPageId });
+    } else {
+      this.attachments.refuse();
     }
-    const { currentSysPageId } = this;
-    const currentBinding = this.navigation.getCurrentSysPage()?.oxBinding;
-    Object.assign(dragEvent, { dragData: { sourceModel: this.model } });
-    this.activities
-      .performActivity(
-        { dragEvent, currentSysPageId, currentBinding },
-        OxActivityPhase.onActivity,
-        OxGenericActivityId.oxOnFileDrop,
-      )
-      .pipe(take(1))
-      .subscribe();
-  }
-
-  private warnOfDisabledAttachments(): void {
-    this.toasts?.show({
-      toastType: OxToastType.Warning,
-      title: viewStrings.attachmentDisabled,
-      message: viewStrings.attachmentDisabledMessage,
-      toastConfig: new ToastDefaults({
-        progressAnimation: 'decreasing',
-        tapToDismiss: false,
-        preventDuplicates: true,
-      }),
-    });
   }
 }
