@@ -76,10 +76,20 @@ export class ChoiceEntries {
     return entry === undefined ? undefined : this.textOf(entry);
   }
 
-  /** The entry of exactly this text, in any case. */
+  /** The entry of exactly this text, in any case, if it can be chosen. */
   findByText(text: string): unknown {
-    const wanted = text.toLocaleLowerCase();
-    return this.all.find((entry) => this.textOf(entry).toLocaleLowerCase() === wanted);
+    return this.all.find(
+      (entry, index) => this.hasText(entry, text) && !this.isDisabled(entry, index),
+    );
+  }
+
+  /** Whether no entry has this text, not even one that can't be chosen. */
+  isUnknown(text: string): boolean {
+    return !this.all.some((entry) => this.hasText(entry, text));
+  }
+
+  private hasText(entry: unknown, text: string): boolean {
+    return this.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
   }
 
   /** The index of the first entry that can be chosen and begins with the text; -1 without one. */

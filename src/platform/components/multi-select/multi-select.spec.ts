@@ -16,6 +16,7 @@ import { OxMultiSelect } from './multi-select';
       #free
       [data]="people"
       [allowCustom]="allowCustom"
+      [onItemDisable]="isAway"
       [autoClose]="true"
       [maxChipsDisplayCount]="maximum"
       [(ngModel)]="recipients"
@@ -27,7 +28,8 @@ import { OxMultiSelect } from './multi-select';
 class HostComponent {
   @ViewChild('free') free!: OxMultiSelect;
   @ViewChild('bound') bound!: OxMultiSelect;
-  readonly people = ['Ann Lee', 'Annabel', 'Bob'];
+  readonly people = ['Ann Lee', 'Annabel', 'Bob', 'Carl'];
+  readonly isAway = (person: unknown) => person === 'Carl';
   readonly types = [
     { Id: 'A', Name: 'Invoice' },
     { Id: 'B', Name: 'Letter' },
@@ -118,11 +120,14 @@ describe('OxMultiSelect', () => {
     expect([host.recipients, inputOf(host.free).value]).toEqual([recipients, '']);
   });
 
-  it('keeps an unknown text in the box where it may be no value', async () => {
-    host.allowCustom = false;
+  it.each([
+    ['an unknown text where it may be no value', 'ann', false],
+    ['the text of a disabled entry', 'carl', true],
+  ])('keeps %s in the box', async (_case, text, allowCustom) => {
+    host.allowCustom = allowCustom;
     await settle(fixture);
-    await type('ann', 'Enter');
-    expect([host.recipients, inputOf(host.free).value]).toEqual([undefined, 'ann']);
+    await type(text, 'Enter');
+    expect([host.recipients, inputOf(host.free).value]).toEqual([undefined, text]);
   });
 
   it('adds the text that is left when the list closes only in the app of an iPhone', async () => {

@@ -234,7 +234,7 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
 
   private findOwnText(): void {
     const text = this.allowCustom ? this.typedText.trim() : '';
-    this.ownText = text && this.entries.findByText(text) === undefined ? text : '';
+    this.ownText = text && this.entries.isUnknown(text) ? text : '';
   }
 
   /** Adds the entry of exactly the typed text, else, where that is allowed, the text itself. */

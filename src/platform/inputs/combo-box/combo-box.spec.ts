@@ -9,6 +9,7 @@ const types = [
   { Id: 1, Name: 'Invoice' },
   { Id: 2, Name: 'Letter' },
   { Id: 3, Name: 'Letter' },
+  { Id: 4, Name: 'Memo' },
 ];
 
 @Component({
@@ -21,6 +22,7 @@ const types = [
       valueField="Id"
       [data]="types"
       [allowCustom]="allowCustom"
+      [onItemDisable]="isMemo"
       [(value)]="type"
       [filterable]="true"
       [clearButton]="true"
@@ -42,6 +44,7 @@ class HostComponent {
   @ViewChild('bound') bound!: OxComboBox;
   @ViewChild('code') code!: OxComboBox;
   readonly types = types;
+  readonly isMemo = (type: unknown) => type === types[3];
   readonly filter = vi.fn();
   type: unknown = 1;
   allowCustom = false;
@@ -74,6 +77,7 @@ describe('OxComboBox', () => {
     ['what the text begins', 'let', false, 2, 'Letter'],
     ['its former value for an unknown text', 'Other', false, 1, 'Invoice'],
     ['an unknown text where that is allowed', 'Other', true, 'Other', 'Other'],
+    ['its former value for an entry that is disabled', 'memo', true, 1, 'Invoice'],
     ['nothing for no text', '', false, undefined, ''],
   ])('takes %s', async (_case, typed, allowCustom, value, shown) => {
     host.allowCustom = allowCustom;

@@ -188,7 +188,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const entry = this.reachedEntry ?? this.findByWholeText(text);
     if (!text || entry !== undefined) {
       this.choose(entry);
-    } else if (this.allowCustom) {
+    } else if (this.allowCustom && this.entries.isUnknown(text)) {
       this.isTyping = false;
       this.closePopup();
       this.takeChoice(undefined, text);
