@@ -8,6 +8,7 @@ import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxAutoCompleteInput } from '@platform/inputs/autocomplete-input/autocomplete-input';
+import { OxDateInput } from '@platform/inputs/date-input/date-input';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
@@ -29,6 +30,7 @@ import { TestPictures } from './pictures';
     OxAutoCompleteInput,
     OxButton,
     OxCheckBox,
+    OxDateInput,
     OxDatePicker,
     OxDropdown,
     OxMultiSelect,
@@ -48,6 +50,7 @@ import { TestPictures } from './pictures';
         <ox-text-box labelText="Name" value="Northern Paper" />
         <ox-dropdown labelText="State" [data]="states" [value]="states[0]" />
         <ox-date-picker labelText="Due" />
+        <ox-date-input labelText="Received" [spinners]="true" />
         <ox-numeric-box
           labelText="Copies"
           [decimals]="0"

@@ -21,6 +21,7 @@ import type { OxDatePart } from '@platform/core/intl/date-format';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
+import { OxSpinButtons } from '../spin-buttons/spin-buttons';
 import {
   completeDateText,
   datePartsOf,
@@ -56,6 +57,8 @@ export interface OxDateFieldModel extends OxFrameModel {
   /** Whether the value is only chosen in the popup. */
   readOnlyInput?: boolean;
   steps?: OxDateSteps;
+  /** Whether buttons step the date. */
+  spinners?: boolean;
 }
 
 /** What the field uses of the control that it stands in. */
@@ -78,14 +81,14 @@ const leastYear = 1000;
 const nameLengths: Partial<Record<OxDateFormatPlaceholder, number>> = { narrow: 1, short: 3 };
 
 /**
- * The inner control of date and time inputs: a text that is read by the format, and a button that
- * opens a popup to choose from. The popup closes itself with the chosen date.
+ * The inner control of date and time inputs: a text that is read by the format, and where there is a
+ * popup to choose from, a button that opens it. The popup closes itself with the chosen date.
  */
 @Component({
   selector: 'ox-date-field',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldInput],
+  imports: [OxFieldInput, OxSpinButtons],
   templateUrl: './date-field.html',
   styleUrl: './date-field.scss',
   host: {
@@ -96,9 +99,9 @@ const nameLengths: Partial<Record<OxDateFormatPlaceholder, number>> = { narrow: 
 })
 export class OxDateField implements DoCheck {
   @Input({ required: true }) control!: OxDateFieldControl;
-  @Input({ required: true }) popupContent!: Type<unknown>;
+  @Input() popupContent?: Type<unknown>;
   /** The inputs of the popup's component, asked for when it opens; `value` comes besides. */
-  @Input({ required: true }) popupInputs!: () => Record<string, unknown>;
+  @Input() popupInputs?: () => Record<string, unknown>;
   @Input() popupClass = '';
   @Input() icon = 'mdi-calendar-month-outline';
   @Input() buttonTitle = '';
@@ -116,19 +119,20 @@ export class OxDateField implements DoCheck {
   @Output() readonly validityChange = new EventEmitter<void>();
 
   @ViewChild('input', { static: true }) private input!: ElementRef<HTMLInputElement>;
-  @ViewChild('button', { static: true }) private button!: ElementRef<HTMLButtonElement>;
+  @ViewChild('button') private button?: ElementRef<HTMLButtonElement>;
 
   /** The date as the user sees it, which may not have reached the control yet. */
   value: Date | null = null;
   /** Disables the field whatever its control says. */
   isBlocked = false;
+  /** Whether the focus is in the field or its popup. */
+  hasFocus = false;
   /** The last date of this editing, whose time or day a newly typed one keeps. */
   private former: Date | null = null;
   private format = '';
   private parts: OxDatePart[] = [];
   private locale = '';
   private formatHint = '';
-  private hasFocus = false;
   private isUnreadable = false;
   private popup?: OxPopupRef;
   private readonly intl = inject(OxInternationalizationService);
@@ -215,8 +219,8 @@ export class OxDateField implements DoCheck {
   toggle(open = !this.isOpen): void {
     if (!open) {
       this.popup?.close();
-    } else if (!this.isOpen && !this.isDisabled && !this.control.readonly) {
-      this.open();
+    } else if (this.popupContent && !this.isOpen && !this.isDisabled && !this.control.readonly) {
+      this.open(this.popupContent);
     }
   }
 
@@ -279,19 +283,19 @@ export class OxDateField implements DoCheck {
     this.blurred.emit(event);
   }
 
-  private open(): void {
+  private open(content: Type<unknown>): void {
     this.takeText();
     // The focus returns to where it is now: on a touch screen not to the text, which would bring the
     // keyboard up.
     const isTouch = window.matchMedia?.('(pointer: coarse)').matches;
-    (isTouch ? this.button : this.input).nativeElement.focus({ preventScroll: true });
-    const popup = this.popups.open(this.popupContent, {
+    ((isTouch && this.button) || this.input).nativeElement.focus({ preventScroll: true });
+    const popup = this.popups.open(content, {
       anchor: this.element,
       injector: this.injector,
       // A calendar is of little use when most of it has to be scrolled to.
       leastHeight: Infinity,
       classes: `ox-date-popup ${this.popupClass}`,
-      inputs: { ...this.popupInputs(), value: this.value },
+      inputs: { ...this.popupInputs?.(), value: this.value },
     });
     this.popup = popup;
     popup.element.id = this.popupId;
@@ -308,22 +312,28 @@ export class OxDateField implements DoCheck {
     this.opened.emit(popup);
   }
 
-  private step(count: number): void {
+  /** Steps the part at the caret, or the day while nobody edits the text. */
+  protected step(count: number): void {
     const input = this.input.nativeElement;
     const { steps, readOnlyInput } = this.control.model;
     if (this.control.readonly || readOnlyInput) {
       return;
     }
     this.takeText();
+    const types = this.parts.map(({ type }) => type).filter((type) => type !== 'literal');
     const caret = input.selectionStart ?? 0;
-    const index = datePartsOf(input.value, this.parts).findIndex(({ end }) => caret <= end);
-    const type = this.parts.filter((part) => part.type !== 'literal')[index]?.type;
+    const index = this.hasFocus
+      ? datePartsOf(input.value, this.parts).findIndex(({ end }) => caret <= end)
+      : Math.max(types.indexOf('day'), 0);
+    const type = types[index];
     const stepped = this.value && type ? stepDate(this.value, type, count, steps) : this.value;
     this.change(keepUntypedParts(stepped ?? new Date(), this.value, this.parts));
     this.writeText();
-    // The stepped part may be longer or shorter now.
-    const place = datePartsOf(input.value, this.parts).at(Math.max(index, 0));
-    input.setSelectionRange(place?.start ?? 0, place?.end ?? 0);
+    if (this.hasFocus) {
+      // The stepped part may be longer or shorter now.
+      const place = datePartsOf(input.value, this.parts).at(Math.max(index, 0));
+      input.setSelectionRange(place?.start ?? 0, place?.end ?? 0);
+    }
   }
 
   private read(text: string): Date | undefined {

@@ -22,6 +22,7 @@ import { OxInternationalizationService } from '@platform/core/language/internati
 import { toExactNumber } from '@platform/core/utils/exact-number';
 import { oxFormat } from '@platform/core/utils/text';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
+import { OxSpinButtons } from '../spin-buttons/spin-buttons';
 import { numericBoxStrings } from './numeric-box-strings';
 import { addStep, mayBecomeNumber, withinLimits } from './typed-number';
 
@@ -55,7 +56,7 @@ export interface OxNumericBoxModel extends OxFrameModel {
   selector: 'ox-numeric-box',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxFieldFrame, OxFieldInput],
+  imports: [OxFieldFrame, OxFieldInput, OxSpinButtons],
   providers: [provideValueAccessor(() => OxNumericBox), provideValidator(() => OxNumericBox)],
   templateUrl: './numeric-box.html',
   styleUrl: './numeric-box.scss',
@@ -75,10 +76,6 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   @Output() readonly valueChange = new EventEmitter<OxNumericValue>();
 
   protected readonly strings = numericBoxStrings;
-  protected readonly spinButtons = [
-    { text: 'decrease', icon: 'mdi-minus', steps: -1 },
-    { text: 'increase', icon: 'mdi-plus', steps: 1 },
-  ] as const;
   /** Disables the inner input whatever the model says. */
   protected isBlocked = false;
   /** Format and decimals as they were given; each can follow from the other. */
@@ -418,11 +415,11 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   }
 
   /** Changes the number by so many steps, up to the limits. */
-  protected stepBy(count: number, event: Event): void {
+  protected stepBy(count: number, event?: Event): void {
     if (!this.step || this.inactive()) {
       return;
     }
-    event.preventDefault();
+    event?.preventDefault();
     this.takeTypedText();
     const value = this.newestValue || 0;
     // More digits than numbers keep can't be reckoned with.
