@@ -232,7 +232,7 @@ export class OxDropdown
     event.stopImmediatePropagation();
     event.preventDefault();
     const cell = this.elementReference.nativeElement.closest('td');
-    const gridId = cell?.closest('.ox-component')?.getAttribute('ox-object-id');
+    const gridId = cell?.closest('ox-grid')?.getAttribute('ox-object-id');
     const grid = this.oxComponentShared.oxObjectManagerSvc.findComponentByObjectId(gridId);
     if (grid?.objectName === 'OxGrid') {
       this.oxComponentShared.oxEvents.broadcast(
