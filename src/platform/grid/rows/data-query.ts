@@ -1,3 +1,4 @@
+import { isSameValue } from '@platform/components/base/same-value';
 import { sortRows } from '@platform/data/criteria/criteria-sort';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type {
@@ -48,7 +49,7 @@ export function groupRows(
   for (const row of rows) {
     const value = read(row, field);
     const last = groups.at(-1);
-    if (last && isSameValue(last.value, value)) {
+    if (last && isSameValue(last.value ?? null, value ?? null)) {
       last.rows.push(row);
     } else {
       groups.push({ value, rows: [row] });
@@ -70,10 +71,4 @@ function sortBy(rows: OxDataRow[], sort: readonly OxGridSort[], read: OxValueRea
       descending: dir === 'desc',
     }));
   return keys.length ? sortRows(rows, keys) : rows;
-}
-
-function isSameValue(one: unknown, other: unknown): boolean {
-  return one instanceof Date && other instanceof Date
-    ? one.getTime() === other.getTime()
-    : (one ?? null) === (other ?? null);
 }
