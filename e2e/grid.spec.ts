@@ -41,9 +41,11 @@ test('columns are sorted, widened and moved', async ({ page }) => {
   await grid.expectFirstRow('Document 10000');
   await expect(grid.header('Number')).toHaveAttribute('aria-sort', 'descending');
 
-  const width = () => grid.header('Number').evaluate((header) => header.clientWidth);
+  const width = (column: string) => grid.header(column).evaluate((header) => header.clientWidth);
+  // Made for its texts, which are out of sight at the start.
+  expect(await width('Folder')).toBeGreaterThan(150);
   await grid.widen('Number', 60);
-  await expect.poll(width).toBe(140);
+  await expect.poll(() => width('Number')).toBe(140);
   // The cells follow.
   await expect(grid.row('Document 10000').getByRole('gridcell', { name: '10,000' })).toHaveCSS(
     'width',
@@ -360,6 +362,11 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   const document = await save('Export to PDF');
   expect(document.name).toBe('Documents.pdf');
   expect(document.content.subarray(0, 4).toString()).toBe('%PDF');
+
+  await open('pages&paper=None');
+  await new Button(page, 'Export to PDF').press();
+  await expect(page.getByText('Page size None not recognized')).toBeVisible();
+  await expect(page.getByRole('progressbar')).toBeHidden();
 
   await open('loader');
   await new Button(page, 'Break loader').press();

@@ -56,7 +56,7 @@ function createColumns(): OxGridColumn[] {
     { field: 'Amount', formatMask: 'n2' },
     { field: 'Approved' },
     { field: 'Pin', masked: true },
-    { field: 'Folder', width: 220 },
+    { field: 'Folder', autoSize: true },
     { field: 'Id' },
   ];
 }
@@ -76,7 +76,8 @@ function createRules(): OxRowRule[] {
 /**
  * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
  * the screen, a data view, a loader, or the screen again but page by page or in groups. Those of a view
- * are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog with "mode=form".
+ * are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog with "mode=form". A document
+ * of pages has the size of "paper".
  */
 @Component({
   selector: 'app-test-grid-page',
@@ -184,7 +185,7 @@ export class TestGridPage {
     this.documents.data = this.rows;
   }
 
-  private createModel({ rows: source, mode: editMode }: Params): OxGridModel {
+  private createModel({ rows: source, mode: editMode, paper: paperSize }: Params): OxGridModel {
     const model: OxGridModel = {
       labelText: 'Documents',
       scrollable: 'virtual',
@@ -247,7 +248,12 @@ export class TestGridPage {
           scrollable: 'scrollable',
           pageable: true,
           pageSize: 50,
-          exportPdf: { builtInExportButton: true, landscape: true, fileName: 'Documents.pdf' },
+          exportPdf: {
+            builtInExportButton: true,
+            landscape: true,
+            fileName: 'Documents.pdf',
+            paperSize,
+          },
         });
       default:
         return Object.assign(model, { data: this.rows });

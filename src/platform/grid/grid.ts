@@ -134,8 +134,9 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  /** Whether columns wait for rows to get the width of their content; all of these are drawn then. */
+  mustFitColumns = false;
   private queryCount = 0;
-  private mustFitColumns = false;
 
   @ViewChild('scroller', { static: true }) private scroller!: ElementRef<HTMLElement>;
   @ViewChild('tableElement', { static: true }) private tableElement!: ElementRef<HTMLElement>;

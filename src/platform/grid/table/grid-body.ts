@@ -11,6 +11,7 @@ import type { DoCheck } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { displayValue, sourceValue } from '../columns/cell-text';
+import { isFitted } from '../columns/column-fitting';
 import type { OxDrawnColumn } from '../columns/grid-columns';
 import { OxGridDetailCell } from '../details/detail-cell';
 import type { OxGrid } from '../grid';
@@ -223,11 +224,15 @@ export class OxGridBody implements DoCheck {
   }
 
   private columnsAround(reserve: number): OxDrawnColumn[] {
-    const { sight, columns, activeCell } = this.grid;
+    const { grid } = this;
+    const { sight, columns, activeCell } = grid;
     const [from, to] = [sight.left - reserve, sight.left + sight.width + reserve];
     return columns.shown.filter(
-      ({ locked, left, right, line }) =>
-        locked || (right >= from && left <= to) || line === activeCell.keptLine,
+      ({ locked, left, right, line, oxGridColumn }) =>
+        locked ||
+        (right >= from && left <= to) ||
+        line === activeCell.keptLine ||
+        (grid.mustFitColumns && isFitted(grid, oxGridColumn)),
     );
   }
 }
