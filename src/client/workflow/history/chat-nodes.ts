@@ -8,10 +8,9 @@ const loadingStyle = /\\|\b(?:url|src|image|image-set)\(/i;
 const purifier = createPurifier(window);
 purifier.addHook('uponSanitizeAttribute', (_element, attribute) => {
   if (attribute.attrName === 'style') {
-    attribute.attrValue = attribute.attrValue
-      .split(';')
-      .filter((declaration) => !loadingStyle.test(declaration))
-      .join(';');
+    const declarations = attribute.attrValue.split(';');
+    attribute.attrValue =
+      ownStyle + declarations.filter((declaration) => !loadingStyle.test(declaration)).join(';');
   }
 });
 purifier.addHook('afterSanitizeAttributes', (element) => {
@@ -24,7 +23,7 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
 
 /** The nodes of a chat, without anything that could run, load styles or be taken for our controls. */
 export function createChatNodes(html: string): Node {
-  return purifier.sanitize(html.replaceAll('style="', `style="${ownStyle}`), {
+  return purifier.sanitize(html, {
     RETURN_DOM_FRAGMENT: true,
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
     FORBID_ATTR: ['id', 'name', 'class'],
