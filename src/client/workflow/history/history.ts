@@ -48,9 +48,13 @@ import { HistoryService } from './history-service';
       }
     </ox-tab-strip>
   `,
-  // With equal shares, a phone would cut the longer titles.
+  // With equal shares of one line, a phone would cut the longer titles.
   styles: `
     @media (width <= 640px) {
+      app-history .ox-tabs-top > .ox-tab-list {
+        flex-wrap: wrap;
+      }
+
       app-history .ox-tabs-top > .ox-tab-list > .ox-tab {
         flex: 1 1 auto;
       }
