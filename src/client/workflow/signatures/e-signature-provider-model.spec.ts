@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, throwError } from 'rxjs';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxSessionScope } from '@platform/session/session-scope';
+import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { CompanyInstanceHubService } from '@client/data/hub/company-instance-hub-service';
 import type { SignInNotice } from '@client/data/hub/company-instance-hub-service';
 import { ESignService } from '@client/data/proxies/e-sign-service';
@@ -23,6 +24,7 @@ describe('ESignatureProviderModel', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.resetAllMocks();
+    deploymentSettings.docuSignTrialDomain = 'account.sign.test';
     sendDocuSign = new BehaviorSubject<SignInNotice | undefined>(undefined);
     getDocuSignSettings.mockReturnValue(of({ IsTrialAccount: true }));
     const hub = { init: vi.fn(), connected: new BehaviorSubject('page'), sendDocuSign };
@@ -37,7 +39,10 @@ describe('ESignatureProviderModel', () => {
     provider = TestBed.inject(ESignatureProviderModel);
   });
 
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    deploymentSettings.docuSignTrialDomain = '';
+  });
 
   it('runs only what the user wanted last, once, after the sign-in', () => {
     const forgotten = vi.fn();
@@ -81,9 +86,15 @@ describe('ESignatureProviderModel', () => {
   });
 
   it('says when no e-signature service is set up', () => {
-    getDocuSignSettings.mockReturnValue(of({ Result: null }));
+    getDocuSignSettings.mockReturnValueOnce(of({ Result: null }));
     provider.authorize(false).subscribe(done);
-    expect(done).not.toHaveBeenCalled();
     expect(showToast).toHaveBeenCalledOnce();
+
+    // An address without a host would take the session's token elsewhere.
+    deploymentSettings.docuSignTrialDomain = '';
+    provider.authorize().subscribe(done);
+    expect(showToast).toHaveBeenCalledTimes(2);
+    expect(open).not.toHaveBeenCalled();
+    expect(done).not.toHaveBeenCalled();
   });
 });

@@ -18,6 +18,7 @@ import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
+import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { CompanyInstanceHubService } from '@client/data/hub/company-instance-hub-service';
 import type { SignInNotice } from '@client/data/hub/company-instance-hub-service';
 import { ESignService } from '@client/data/proxies/e-sign-service';
@@ -94,6 +95,12 @@ export class ESignatureProviderModel {
   }
 
   private signIn(isTrial: boolean): Observable<ESignAuthData> {
+    const { docuSignDomain, docuSignTrialDomain } = deploymentSettings;
+    const domain = isTrial ? docuSignTrialDomain : docuSignDomain;
+    if (!domain) {
+      this.showError(appStrings.docuSignSettingNotConfiguredErrorMsg);
+      return EMPTY;
+    }
     return this.hub.connected.pipe(
       filter((connectionId) => !!connectionId),
       take(1),
@@ -106,7 +113,13 @@ export class ESignatureProviderModel {
         const { serverUrl } = this.oxSession;
         const sessionToken = this.session.token!;
         this.outsidePages.open(
-          createSignInAddress({ isTrial, connectionId: connectionId!, serverUrl, sessionToken }),
+          createSignInAddress({
+            domain,
+            isTrial,
+            connectionId: connectionId!,
+            serverUrl,
+            sessionToken,
+          }),
         );
         return this.authData;
       }),

@@ -1,6 +1,8 @@
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
 
 export interface SignInRequest {
+  /** The host name of the service's account server. */
+  domain: string;
   /** Whether the company only tries the e-signature service. */
   isTrial: boolean;
   /** Where the server's hub finds this page. */
@@ -15,8 +17,7 @@ export interface SignInRequest {
  * be neither logged nor shown.
  */
 export function createSignInAddress(request: SignInRequest): string {
-  const { isTrial, connectionId, serverUrl, sessionToken } = request;
-  const { docuSignClientId, docuSignDomain, docuSignTrialDomain } = deploymentSettings;
+  const { connectionId, domain, isTrial, serverUrl, sessionToken } = request;
   const state = JSON.stringify({
     ConnectionId: connectionId,
     IsTrialAccount: isTrial,
@@ -27,9 +28,9 @@ export function createSignInAddress(request: SignInRequest): string {
     'response_type=code',
     'prompt=login',
     'scope=signature',
-    `client_id=${docuSignClientId}`,
+    `client_id=${deploymentSettings.docuSignClientId}`,
     `state=${encodeURIComponent(state)}`,
     `redirect_uri=${serverUrl}/DocuSignHandlers/DocuSignAuthenticationHandler.ashx`,
   ].join('&');
-  return `https://${isTrial ? docuSignTrialDomain : docuSignDomain}/oauth/auth?${query}`;
+  return `https://${domain}/oauth/auth?${query}`;
 }
