@@ -19,8 +19,13 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
       cursor: pointer;
     }
 
-    :host(:hover) {
+    :host(:hover:enabled) {
       background: var(--ox-color-surface-hover);
+    }
+
+    :host(:disabled) {
+      color: var(--ox-color-text-disabled);
+      cursor: default;
     }
   `,
   host: { type: 'button' },
