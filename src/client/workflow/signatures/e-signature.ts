@@ -186,11 +186,11 @@ function createRecipients(recipients: readonly SigRecipient[]): OxGridModel {
     scrollable: 'none',
     sortable: false,
     selectable: false,
-    autoSizeColumns: true,
+    // On phones, an address rather than the status is cut off.
     columns: [
-      { field: 'Name', title: appStrings.name },
+      { field: 'Name', title: appStrings.name, autoSize: true },
       { field: 'Email', title: appStrings.email },
-      { field: 'Status', title: appStrings.status },
+      { field: 'Status', title: appStrings.status, autoSize: true },
     ],
     data: recipients.map(({ Email, Name, Status }) => ({
       Name,
