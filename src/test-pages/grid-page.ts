@@ -187,6 +187,7 @@ export class TestGridPage {
 
   private createModel({ rows: source, mode: editMode, paper: paperSize }: Params): OxGridModel {
     const model: OxGridModel = {
+      objectId: `grid-${source ?? 'screen'}`,
       labelText: 'Documents',
       scrollable: 'virtual',
       sortable: true,

@@ -44,6 +44,7 @@ import type { OxGridKey } from './model/grid-selection-options';
 import { createGridSettings } from './model/grid-settings';
 import type { OxGridDataState, OxGridSort } from './model/grid-state';
 import { gridStrings } from './model/grid-strings';
+import type { OxGridSavedSettings } from './model/saved-settings';
 import { OxGridPaste } from './paste/grid-paste';
 import type { OxGridClipboard } from './paste/grid-paste';
 import { OxGridCurrentRow } from './rows/current-row';
@@ -53,6 +54,7 @@ import { OxGridRows } from './rows/grid-rows';
 import { OxGridRowRules } from './rows/row-rules';
 import { OxGridRowWriter } from './rows/row-writer';
 import { OxGridViewFollower } from './rows/view-follower';
+import { OxGridSaving } from './saved-settings/grid-saving';
 import { OxGridSelection } from './selection/grid-selection';
 import { OxGridSelectAll } from './selection/select-all';
 import { OxGridSelectorService } from './selection/selector-service';
@@ -111,6 +113,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly groups = new OxGridGroups(this);
   readonly slots = new OxGridSlots(this);
   readonly paging = new OxGridPaging(this);
+  readonly saving = new OxGridSaving(this);
   readonly columns = new OxGridColumns(this);
   readonly headerChecks = new OxGridHeaderChecks(this);
   readonly rows = new OxGridRows(this);
@@ -204,6 +207,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
 
   override ngDoCheck(): void {
     super.ngDoCheck();
+    this.saving.restore();
     this.columns.update();
     this.updateRows();
     this.headerChecks.update();
@@ -318,6 +322,23 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   /** A filter for the application; users can't see or change it. */
   get dataFilter(): OxDataFilter {
     return this.rows.own.filter;
+  }
+
+  // What users make of the grid
+
+  override callBackEvent(event: OxGridEvent, payload?: unknown): void {
+    super.callBackEvent(event, payload);
+    this.saving.follow(event);
+  }
+
+  /** Stores order, filter, groups and columns, which a grid with the same `objectId` has again. */
+  saveGridSettings(): void {
+    this.saving.save();
+  }
+
+  /** Takes over what was stored. */
+  mapGridSettings(settings: OxGridSavedSettings | undefined): void {
+    this.saving.map(settings);
   }
 
   // What the parts of the grid ask

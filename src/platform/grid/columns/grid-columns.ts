@@ -98,12 +98,12 @@ export class OxGridColumns {
   /** Reads the records of the columns, which their owner changes in place. */
   update(): void {
     const { model, sight } = this.grid;
-    const { source } = this;
-    this.prepareNewOnes(source);
+    this.prepareNewOnes(this.source);
+    const { source, ordered } = this;
     this.dateFields = new Set(source.filter(holdsDates).map(({ field }) => field!));
     this.leading = this.findLeading();
     const leadingWidth = this.leading.reduce((sum, { width }) => sum + width, 0);
-    const columns = this.ordered(source)
+    const columns = ordered
       .filter((column) => !column.hidden && this.fitsMedia(column))
       .slice(0, model.maxColumns || mostColumns);
     const inOrder = [
@@ -146,7 +146,7 @@ export class OxGridColumns {
     if (oldIndex === newIndex || !column?.isReorderable || !target || target.locked) {
       return;
     }
-    const columns = this.ordered(this.source).filter((other) => other !== column.oxGridColumn);
+    const columns = this.ordered.filter((other) => other !== column.oxGridColumn);
     const place = columns.indexOf(target.oxGridColumn) + (newIndex > oldIndex ? 1 : 0);
     columns.splice(place, 0, column.oxGridColumn);
     this.order = { columns, source: [...this.source] };
@@ -175,25 +175,30 @@ export class OxGridColumns {
   }
 
   private prepareNewOnes(source: readonly OxGridColumn[]): void {
-    const { model, rows, isBound, follower, selection } = this.grid;
+    const { model, rows, isBound, follower, selection, saving } = this.grid;
     const columns = source.filter((column) => !this.prepared.has(column));
     // What a view knows of its columns goes before what all columns have.
-    if (columns.length && (!isBound || follower.view)) {
+    if (isBound && !follower.view) {
+      return;
+    }
+    if (columns.length) {
       columns.forEach((column) => this.prepared.add(column));
       setDefaultColumnProps(columns, rows.held);
       setUsualWidths(columns, model);
       hideColumns(columns, model);
       selection.selector.setUp(columns);
     }
+    saving.restoreColumns();
   }
 
   /** Whether the user has moved columns. */
   get areMoved(): boolean {
-    return this.ordered(this.source) !== this.source;
+    return this.ordered !== this.source;
   }
 
-  private ordered(source: OxGridColumn[]): OxGridColumn[] {
-    const { order } = this;
+  /** All columns in the user's order. */
+  get ordered(): OxGridColumn[] {
+    const { order, source } = this;
     const isValid =
       order?.source.length === source.length &&
       source.every((column, index) => column === order.source[index]);

@@ -22,6 +22,7 @@ import type {
   OxGridPage,
   OxGridSort,
 } from './grid-state';
+import type { OxGridSavedSettings } from './saved-settings';
 
 export type OxGridLoaderFunction = (grid: OxGrid, state: OxGridDataState) => Observable<OxGridPage>;
 
@@ -192,6 +193,8 @@ interface OxGridCallbacks {
   onRowChange?: (rowIndex: number, dataItem: OxDataRow) => void;
   onRowClick?: (rowIndex: number, dataItem: OxDataRow) => void;
   onAfterSelectAllChange?: () => void;
+  /** Stores what the user makes of the grid, in place of the browser. */
+  onSaveSettings?: (settings: OxGridSavedSettings) => void;
   oxOnCellClick?: OxComponentEventHandler;
   oxOnColumnReorder?: OxComponentEventHandler;
   oxOnColumnResize?: OxComponentEventHandler;

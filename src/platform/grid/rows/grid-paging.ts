@@ -6,6 +6,9 @@ const usualPageSizes = { paged: 10, virtual: 20 };
 
 /** Cuts the rows into pages, for grids that scroll none of them. */
 export class OxGridPaging {
+  /** Until there were rows, nobody knows whether the page that a user left still exists. */
+  private hadRows = false;
+
   constructor(private readonly grid: OxGrid) {}
 
   get isPaged(): boolean {
@@ -64,8 +67,9 @@ export class OxGridPaging {
 
   /** Leaves a page that has no rows any more. */
   stayWithinRows(): void {
-    const { settings } = this.grid;
-    if (this.isPaged && this.start > 0 && this.start >= this.grid.rows.total) {
+    const { settings, rows } = this.grid;
+    this.hadRows ||= rows.total > 0;
+    if (this.isPaged && this.hadRows && this.start > 0 && this.start >= rows.total) {
       settings.skip = (this.pageCount - 1) * settings.pageSize;
     }
   }
