@@ -18,5 +18,9 @@ export const testRoutes: Routes = [
   screenRoute('test/controls', async () => (await import('./controls-page')).TestControlsPage),
   screenRoute('test/tree', async () => (await import('./tree-page')).TestTreePage),
   screenRoute('test/grid', async () => (await import('./grid-page')).TestGridPage),
+  screenRoute(
+    'test/navigation',
+    async () => (await import('./navigation-page')).TestNavigationPage,
+  ),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
 ];

@@ -20,6 +20,8 @@ export class OxComponentSharedService {
   focusOnViewLoaded = true;
   /** Whether the focus is going back to a control; the one that loses it has no say in that. */
   isFocusReturning = false;
+  /** Set by an application whose own title the crumb bar begins with, in place of the first page's. */
+  titleSet = false;
   private readonly completion = new Subject<boolean>();
   private readonly settingValue = new BehaviorSubject(false);
   private currentComponent: OxAnyComponent | null = null;

@@ -314,6 +314,16 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     this.current.areEventsDisabled = disabled;
   }
 
+  /**
+   * Lets the rows shown be put into another order, which holds until they are worked out anew. The
+   * current row stays the same record, and nobody is told.
+   */
+  arrange(arrangeRows: (rows: OxDataRow[]) => void): void {
+    const { data, curDataRow } = this;
+    arrangeRows(data);
+    this.current.reset(curDataRow ? data.indexOf(curDataRow) : -1);
+  }
+
   /** Builds the rows again. */
   resetViewData(adjust = true): void {
     this.shownRows.refresh();

@@ -1,5 +1,6 @@
 import type { TemplateRef } from '@angular/core';
 import type { OxComponentModel } from '@platform/components/base/component-model';
+import type { OxValueModel } from '@platform/components/base/value-component';
 import type { OxModel } from '@platform/core/objects/model-object';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 
@@ -47,8 +48,7 @@ export interface OxSysPage extends OxDataRow {
   expandInNavigation?: OxExpandInNavigation;
   pageLevelStdToolOnly?: boolean;
   hide?: boolean;
-  fields?: { id: string; text: string; oxBinding: string }[];
-  children?: OxSysPage[];
+  fields?: { id: string; text?: string; oxBinding?: string }[];
 }
 
 /** One top-level tab of data-driven pages. */
@@ -78,6 +78,33 @@ export interface OxNavDataItem {
 /** A page as the navigation knows it: its row, or its node. */
 export type OxNavigationPage = OxSysPage | OxNavDataItem;
 
+/** What a column of the pages' data is called. */
+export interface OxColumnCaption {
+  oxBinding: string;
+  caption: string;
+}
+
+/** What the navigation asks of the live crumb bar. */
+export interface OxCrumbBar {
+  navigateTo(pageId: string): void;
+  /** Begins at the root again; after a change of the tab, at the page viewed last in it. */
+  reLoadCrumb(addedMode?: boolean, tabChange?: boolean): void;
+  reloadCaption(): void;
+  refreshDropdownItems(): void;
+}
+
+/** What the navigation asks of the live tree. */
+export interface OxTreeNavigation {
+  selectionChange(args: { event: { dataItem: { pageId: string }; index: string } }): void;
+  /** Takes over which nodes are open, and which disabled. */
+  expandedKeyChange(): void;
+}
+
+export interface OxCrumbBarNavModel extends OxValueModel {
+  /** The top pages of the current tab. */
+  items?: OxNavDataItem[];
+}
+
 /** What stands beside the pages of a tab in place of the usual tree. */
 export interface OxTabTreeTemplate {
   /** The id of a component that the component factory knows. */
@@ -92,7 +119,7 @@ export interface OxNavigationModel extends OxModel {
   useLegacyNavTree?: boolean;
   currentSysPage?: OxNavigationPage;
   /** The models of the navigation's components, while these live. */
-  crumbBarNavModel?: OxComponentModel;
+  crumbBarNavModel?: OxCrumbBarNavModel;
   treeNavModel?: OxComponentModel;
   tabStripNavModel?: OxComponentModel;
   tabStripNavMobileModel?: OxComponentModel;

@@ -24,7 +24,6 @@ import { OxOrientation } from '@platform/core/enums/control-enums';
 import { sortByProps } from '@platform/core/utils/lists';
 import { OxBindingComponentService } from '@platform/data/binding/binding-component-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
-import { OxViewChangeState } from '@platform/data/views/view-change';
 import type { OxActionItem, OxActionsModel } from '@platform/shell/actions/action-items';
 import { OxActions } from '@platform/shell/actions/actions';
 import { OxMessageHandlerService } from '@platform/shell/messages/message-handler-service';
@@ -35,6 +34,7 @@ import {
   OxMessageType,
 } from '@platform/shell/messages/message-types';
 import { OxNavigationService } from '../navigation/navigation-service';
+import { openPageBinding } from '../navigation/open-page-binding';
 import { fullViewEvent } from '../view/full-view';
 import type { OxFullViewModel } from '../view/full-view';
 import { moveTab, originalOrder, settleOrder } from './tab-order';
@@ -59,7 +59,6 @@ interface TabDragData {
 
 const headerLevel = 8;
 const tabOnlyHeight = 26;
-const dataViewChange = 'data-view-change';
 
 /**
  * Tabs and the content of the selected one. The tabs come from the model's data and from the
@@ -269,7 +268,9 @@ export class OxTabStrip
     event.userData = tab.userData;
     const page = this.isDesignMode && tab.title !== 'toolbar' ? undefined : this.findPage(tab);
     if (page) {
-      this.openPage(page, event);
+      openPageBinding(page.oxBinding, (isAllowed) =>
+        isAllowed ? this.raiseSelection(event) : event.preventDefault(),
+      );
     } else {
       this.raiseSelection(event);
     }
@@ -282,32 +283,6 @@ export class OxTabStrip
   private findPage({ title }: OxTabStripItem): { oxBinding?: string } | undefined {
     const pages = this.dataModel?.view(this.navigation.model.sysPageDataView);
     return title ? pages?.findRow((row) => row['pageId'] === title) : undefined;
-  }
-
-  /** Makes the page's data current; the selection is undone when that is refused or can't start. */
-  private openPage({ oxBinding = '' }: { oxBinding?: string }, event: OxTabSelectEvent): void {
-    const dataModel = this.dataModel!;
-    const isWaiting = () => dataModel.hasUIChangeEvent(dataViewChange);
-    let isStarted = false;
-    if (!isWaiting()) {
-      dataModel.setCurrentBinding(
-        OxBindingService.parseBinding(oxBinding),
-        undefined,
-        undefined,
-        (state) => {
-          isStarted = true;
-          if (state === OxViewChangeState.Cancelled) {
-            event.preventDefault();
-          } else if (state !== OxViewChangeState.Started) {
-            this.raiseSelection(event);
-          }
-        },
-      );
-      isStarted ||= isWaiting();
-    }
-    if (!isStarted) {
-      event.preventDefault();
-    }
   }
 
   // Keyboard

@@ -22,6 +22,7 @@ import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { OxAttachmentDrop, attachTo, isUsable } from '../attachments/attachment-drop';
 import { OxAttachmentOverlay } from '../attachments/attachment-overlay';
+import { OxCrumbBarNav } from '../navigation/crumb-bar/crumb-bar-nav';
 import { OxNavigationService } from '../navigation/navigation-service';
 import { fullViewEvent } from './full-view';
 import type { OxFullViewModel } from './full-view';
@@ -46,7 +47,14 @@ const attachmentsAction = 'erp-attachments';
   selector: 'ox-view',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxAttachmentOverlay, OxDroppableDirective, OxHeroBar, OxViewHeader, OxViewLock],
+  imports: [
+    OxAttachmentOverlay,
+    OxCrumbBarNav,
+    OxDroppableDirective,
+    OxHeroBar,
+    OxViewHeader,
+    OxViewLock,
+  ],
   templateUrl: './view.html',
   styleUrl: './view.scss',
 })

@@ -1,0 +1,37 @@
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { dataLayer } from '@platform/data/data-layer';
+import { OxViewChangeState } from '@platform/data/views/view-change';
+import { splitBindings } from './page-tree';
+
+const dataViewChange = 'data-view-change';
+
+/**
+ * Makes the data of a page current, and tells whether that was allowed. A change that can't start,
+ * since another one is being decided, counts as refused.
+ */
+export function openPageBinding(
+  oxBinding: string | undefined,
+  done: (isAllowed: boolean) => void,
+): void {
+  const { model } = dataLayer;
+  const isWaiting = () => !!model?.hasUIChangeEvent(dataViewChange);
+  let isStarted = false;
+  if (!isWaiting()) {
+    const [binding] = splitBindings(oxBinding);
+    model?.setCurrentBinding(
+      OxBindingService.parseBinding(binding),
+      undefined,
+      undefined,
+      (state) => {
+        isStarted = true;
+        if (state !== OxViewChangeState.Started) {
+          done(state !== OxViewChangeState.Cancelled);
+        }
+      },
+    );
+    isStarted ||= isWaiting();
+  }
+  if (!isStarted) {
+    done(false);
+  }
+}
