@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
-import type { AfterViewInit, OnDestroy } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
@@ -21,7 +21,6 @@ import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import { SearchRequest } from '@client/data/records/search-records';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SearchModelService } from '@client/data/results/search-model-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
@@ -48,7 +47,7 @@ import { Search } from './search/search';
   templateUrl: './retrieve.html',
   styleUrl: './retrieve.scss',
 })
-export class Retrieve implements AfterViewInit, OnDestroy {
+export class Retrieve implements AfterViewInit {
   protected readonly strings = appStrings;
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly view: OxViewModel = {
@@ -61,7 +60,6 @@ export class Retrieve implements AfterViewInit, OnDestroy {
   private readonly list = inject(RetrieveList);
   private readonly menuActions = inject(MenuActionsService);
   private readonly preferences = inject(UserPreferenceService);
-  private readonly results = inject(SearchGridResultService);
   private readonly searchModelService = inject(SearchModelService);
   private readonly searchService = inject(SearchService);
   private readonly shell = inject(OxShellService);
@@ -100,10 +98,6 @@ export class Retrieve implements AfterViewInit, OnDestroy {
     } else if (!this.list.request) {
       this.runDefaultSearch();
     }
-  }
-
-  ngOnDestroy(): void {
-    this.results.resetViewModel();
   }
 
   protected editSearch({ event }: OxComponentEventArgs): void {

@@ -4,7 +4,6 @@ import { OxButton } from '@platform/components/button/button';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxNavLink } from '@platform/components/nav-link/nav-link';
 import { OxButtonStyle, OxButtonType } from '@platform/core/enums/control-enums';
-import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
@@ -15,7 +14,6 @@ import { LocalizationService } from '@client/data/client-localization-service';
 import { sentText } from '@client/data/conversions/date-text';
 import { VyrEventService } from '@client/data/event-service';
 import { SearchRequest } from '@client/data/records/search-records';
-import { rowsPerBlock } from '@client/shell/results/result-list';
 import { appStrings } from '@client/strings/app-strings';
 import { AdvancedSearch } from './advanced-search';
 import { areComplete } from './criteria/fielded-criteria-view-model';
@@ -55,7 +53,6 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   /** The rows of the fielded criteria, from the top. */
   searchComponents: readonly FieldedCriteriaViewModel[] = [];
   private readonly events = inject(VyrEventService);
-  private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly localization = inject(LocalizationService);
   private readonly preferences = inject(SearchPreferencesService);
   searchRequestVM = this.createRequest();
@@ -97,7 +94,6 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
       ...searchRequest,
       ...this.preferences.readOrder(),
       FieldedCriteria: this.searchComponents.map((row) => row.fieldedCriteria),
-      MaxRows: this.isMobile ? rowsPerBlock : searchRequest.MaxRows,
       SaveAsRecent: true,
       TextCriteria: text && quickSearchText(text, preferences),
       WholeStringMatch: text ? preferences.wholeStringMatch : searchRequest.WholeStringMatch,

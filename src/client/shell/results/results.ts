@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
-import type { OnInit } from '@angular/core';
+import type { OnDestroy, OnInit } from '@angular/core';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -20,7 +20,7 @@ import { AppTile } from './tiles/app-tile';
   templateUrl: './results.html',
   styleUrl: './results.scss',
 })
-export class Results implements OnInit {
+export class Results implements OnInit, OnDestroy {
   @Input({ required: true }) model!: ResultsModel;
 
   protected readonly strings = appStrings;
@@ -32,6 +32,10 @@ export class Results implements OnInit {
 
   ngOnInit(): void {
     this.sortingOptions = getSortingOptions(this.model.columns);
+  }
+
+  ngOnDestroy(): void {
+    this.results.resetViewModel();
   }
 
   /** The rows that actions work on. */

@@ -104,7 +104,6 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
-    this.results.resetViewModel();
     const { model, sight } = this.appGrid.grid;
     this.resGridModel.list.view = { scrollTop: sight.top, sort: model.sort };
   }

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
-import type { OnDestroy, OnInit } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
 import type { OxPullToRefreshModel } from '@platform/components/gestures/pull-to-refresh';
@@ -16,7 +16,6 @@ import type { ContextMenuViewModelBase } from '@client/data/context-menu-view-mo
 import type { ContextMenuType } from '@client/data/enums/action-enums';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { SearchRequest } from '@client/data/records/search-records';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
@@ -72,7 +71,7 @@ export interface WorkListSettings {
     }
   `,
 })
-export class WorkList implements OnInit, OnDestroy {
+export class WorkList implements OnInit {
   @Input({ required: true }) settings!: WorkListSettings;
 
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
@@ -81,7 +80,6 @@ export class WorkList implements OnInit, OnDestroy {
   protected resultsModel!: ResultsModel;
   private readonly columnChooser = inject(ColumnChooserViewModel);
   private readonly menuActions = inject(MenuActionsService);
-  private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
   private readonly updates = inject(ResultUpdates);
   /** How the user came here. */
@@ -114,10 +112,6 @@ export class WorkList implements OnInit, OnDestroy {
     } else {
       this.searchAgain();
     }
-  }
-
-  ngOnDestroy(): void {
-    this.results.resetViewModel();
   }
 
   private searchAgain(): void {
