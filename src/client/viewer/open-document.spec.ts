@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Subject, of } from 'rxjs';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionService } from '@platform/session/session-service';
@@ -83,5 +84,17 @@ describe('OpenDocument', () => {
     const ofOther = create();
     ofOther.open([]);
     expect([ofOther.isMissing, loads.length]).toEqual([true, 2]);
+  });
+
+  it('shows nothing once its document is deleted, also at an address that names none', () => {
+    const { create, document, events, loads } = setUp();
+    vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    document.open(['a']);
+    const reopened = create();
+    reopened.open([]);
+    loads[1].answer();
+    expect(reopened.isMissing).toBe(false);
+    events.broadcast(ViewerEvents.Delete);
+    expect([reopened.isMissing, reopened.package]).toEqual([true, undefined]);
   });
 });

@@ -158,8 +158,8 @@ export class OpenDocument {
 
   /** Leaves the address of the document, too, so that neither reload nor Back ask for it. */
   private leaveDeleted(): void {
-    this.fields.clear();
     this.settings.set(StorageKeys.VIEWER_DATA, null);
+    this.open([]);
     void this.router.navigateByUrl('/viewer', { replaceUrl: true });
   }
 
