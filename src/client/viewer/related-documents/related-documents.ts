@@ -4,7 +4,6 @@ import type { OnChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
-
 import type { OxGridCellTemplate, OxGridColumn } from '@platform/grid/model/grid-column';
 import type {
   OxGridColumnResize,
@@ -12,6 +11,7 @@ import type {
   OxGridModel,
 } from '@platform/grid/model/grid-model';
 import { ViewerEvents } from '@client/data/client-events';
+import { LocalizationService } from '@client/data/client-localization-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { relatedDocumentColumns } from '@client/data/constants/user-preferences';
 import { VyrEventService } from '@client/data/event-service';
@@ -57,6 +57,7 @@ export class RelatedDocuments implements OnChanges {
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
   private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
+  private readonly localization = inject(LocalizationService);
   private readonly location = inject(Location);
   private readonly opening = new ServerQuestion();
   private readonly preferences = inject(UserPreferenceService);
@@ -132,7 +133,8 @@ export class RelatedDocuments implements OnChanges {
           .toString();
         // A browser may refuse another window.
         if (this.isMobile || !window.open(this.location.prepareExternalUrl(address))) {
-          void this.router.navigateByUrl(address);
+          // The address may be the same: that of a series names its first document.
+          void this.localization.refreshPage(address);
         }
       }
     });
