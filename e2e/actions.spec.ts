@@ -10,8 +10,7 @@ import { signIn } from './sign-in.ts';
 async function searchFor(page: Page, text: string): Promise<ResultRows> {
   const results = new ResultRows(page);
   const panel = new SearchPanel(page);
-  await page.goto('/#/retrieve');
-  await expect(panel.searchBox.element).toBeFocused();
+  await panel.open();
   await panel.search(text);
   await expect(results.row(text)).toBeVisible();
   return results;
@@ -72,12 +71,10 @@ test('documents are moved to another folder', async ({ page, server, errors }) =
   const moved = new Toast(page, 'Changes were saved successfully.').element;
   const results = await searchFor(page, 'invoice');
   const openFolders = async () => {
-    await actions.open();
-    await actions.choose('Move To');
+    await actions.run('Move To');
     await expect(folders.row('Customers')).toBeVisible();
   };
-  await actions.open();
-  await actions.choose('Move To');
+  await actions.run('Move To');
   await new Toast(page, 'Please select at least one Document and / or Folder.').element.click();
   await page.keyboard.press('Escape');
   await expect(actions.element).toBeHidden();
@@ -89,7 +86,8 @@ test('documents are moved to another folder', async ({ page, server, errors }) =
   await folders.row('Customers').click();
   await takeScreenshot(page, 'move-to');
   await new Button(panel.element, 'Save').element.dblclick();
-  await expect(moved).toBeVisible();
+  // Under the pointer it stays.
+  await moved.hover();
   await takeScreenshot(page, 'moved');
   await moved.click();
   await expect(actions.element).toBeHidden();
@@ -128,8 +126,7 @@ test('merged documents are previewed as one, until others are selected', async (
   await preview.expectText('Page 1 of 2');
   await results.select(results.rows.nth(1));
   await preview.expectText(second);
-  await actions.open();
-  await actions.choose('Merge');
+  await actions.run('Merge');
   await expect(prompt.element).toContainText(`merge 2 selected documents into ${first}`);
   await takeScreenshot(page, 'merge');
   await new Button(prompt.element, 'OK').element.dblclick();

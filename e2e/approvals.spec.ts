@@ -9,8 +9,7 @@ import { signIn } from './sign-in.ts';
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('approvals are requested from a list and from the viewer', async ({ page, server }) => {

@@ -164,9 +164,8 @@ test('a user photographs a contract, names and classifies it, and finds it', asy
   expect(await sentPictures(server)).toEqual(['1.jpg', '2.jpg', '3.jpg', '4.jpg', '5.jpg']);
   expect(await filesLeft()).toEqual([]);
 
-  await page.goto('/#/retrieve');
   const search = new SearchPanel(page);
-  await expect(search.searchBox.element).toBeFocused();
+  await search.open();
   await search.search('harbour');
   await expect(new ResultRows(page).row('Lease of the harbour warehouse')).toBeVisible();
   await takeScreenshot(page, 'metadata-found');

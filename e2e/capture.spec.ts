@@ -163,9 +163,8 @@ test('each document has its own form, which waits for the server', async ({
   await upload.press();
   await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
 
-  await page.goto('/#/retrieve');
   const search = new SearchPanel(page);
-  await expect(search.searchBox.element).toBeFocused();
+  await search.open();
   await search.search('corrected');
   await expect(new ResultRows(page).row('Second, corrected')).toBeVisible();
   errors.length = 0;

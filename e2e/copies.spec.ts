@@ -11,16 +11,14 @@ import { signIn } from './sign-in.ts';
 
 async function openDialog(page: Page): Promise<SlideOut> {
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('Save a Copy');
+  await actions.run('Save a Copy');
   return new SlideOut(page, 'Save a Copy');
 }
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('chosen pages are saved, and the choice is offered again', async ({
@@ -84,8 +82,7 @@ test('several documents are saved together, without a choice of pages', async ({
 test('the audit trail tells what was done, and leads back', async ({ page }) => {
   await new DocumentPages(page).find('Safety handbook');
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('Audit Trail');
+  await actions.run('Audit Trail');
   const trail = page.getByRole('grid', { name: 'Audit Trail' });
   await expect(trail.getByRole('gridcell', { name: 'Created', exact: true })).toBeVisible();
   await expectAccessible(page);
@@ -102,8 +99,7 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
   const dialog = new SlideOut(page, 'Email');
   await new SearchPanel(page).search('Safety handbook');
   await results.select(results.row('Safety handbook'));
-  await actions.open();
-  await actions.choose('Email');
+  await actions.run('Email');
   await dialog.press('Send');
   const recipients = new MultiSelect(dialog.element, 'Email');
   await expectError(recipients, 'Email cannot be empty');

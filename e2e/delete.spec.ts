@@ -18,16 +18,14 @@ async function searchFor(page: Page, text: string): Promise<ResultRows> {
 /** Opens the question before a deletion. */
 async function askToDelete(page: Page): Promise<SlideOut> {
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('Delete');
+  await actions.run('Delete');
   return new SlideOut(page, 'Delete');
 }
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('two of three chosen documents are deleted, once', async ({ page, server, errors }) => {
@@ -114,9 +112,7 @@ test('documents leave their folders and inboxes, and those are removed', async (
   const actions = new ActionMenu(page, 'Actions');
   const question = new SlideOut(page, 'Remove');
   const choose = async (entry: string) => {
-    await actions.open();
-    await actions.choose('Remove');
-    await actions.choose(entry);
+    await actions.run('Remove', entry);
   };
   const results = await searchFor(page, 'invoice');
   for (const place of [0, 1, 9]) await results.select(results.rows.nth(place));
@@ -147,8 +143,7 @@ test('the selected results are saved as a table', async ({ page }) => {
   const actions = new ActionMenu(page, 'Actions');
   const results = await searchFor(page, 'invoice');
   await results.select(results.rows.nth(1));
-  await actions.open();
-  await actions.choose('Export');
+  await actions.run('Export');
   const [download] = await Promise.all([
     page.waitForEvent('download'),
     actions.choose('Export To CSV'),

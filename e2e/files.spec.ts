@@ -26,12 +26,7 @@ async function openDocument(page: Page, title: string): Promise<void> {
 async function signInWithViews(page: Page, server: SampleServer, views: string[]): Promise<void> {
   await page.goto('/');
   await signIn(page, server.address);
-  const { headers } = (await server.calls()).findLast((call) => call.headers['qv-token'])!;
-  await fetch(`${server.address}/HostingV2/User.svc/rest/SetPreferences`, {
-    method: 'POST',
-    headers: { 'qv-token': headers['qv-token'] as string },
-    body: JSON.stringify([{ Key: 'desiredView', Value: JSON.stringify(views) }]),
-  });
+  await server.setPreference('desiredView', views);
 }
 
 test('a PDF is read in place', async ({ page, server, errors }) => {

@@ -26,8 +26,7 @@ test('the history tells who decided what, both ways, and is saved as a spreadshe
 }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
   await new DocumentPages(page).find('Supply contract, Elmwood Clinics');
   const title = await page.title();
   const history = new PanelCard(page, 'History');
@@ -46,9 +45,7 @@ test('the history tells who decided what, both ways, and is saved as a spreadshe
   // A decision shows at once.
   await tabs.choose('Approvals');
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('Approvals');
-  await actions.choose('Deny');
+  await actions.run('Approvals', 'Deny');
   const denial = new SlideOut(page, 'Deny');
   await new TextBox(denial.element, '(An optional explanation may be entered below.)').type(
     'Clause #3 & 4',

@@ -20,23 +20,17 @@ test('a page of the second file is replaced, and no other', async ({
   errors,
 }) => {
   const pages = new DocumentPages(page);
-  // Pictures come when they are in sight.
   const widthOf = (number: number) =>
-    pages.picture(number).evaluate((picture: HTMLImageElement) => {
-      picture.scrollIntoView();
-      return picture.naturalWidth;
-    });
+    pages.picture(number).evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
   await pages.find('Showroom, plan');
   await new Button(page, 'Next item').press();
   await pages.expectViewed(1, 1);
 
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('Import');
+  await actions.run('Import');
   const dialog = new SlideOut(page, 'Import');
   const replace = new Button(dialog.element, 'Replace');
   await expect(dialog.element.getByText('No file chosen')).toBeVisible();
@@ -63,8 +57,9 @@ test('a page of the second file is replaced, and no other', async ({
   expect(await server.calls('Document/ImportInsert')).toHaveLength(2);
 
   await pages.expectViewed(1, 3);
-  await pages.scrollTo(3);
   for (const number of [1, 2, 3]) {
+    // Pictures come when they are in sight.
+    await pages.scrollTo(number);
     await expect.poll(() => widthOf(number)).toBeGreaterThan(321);
   }
   await new Button(page, 'Next item').press();

@@ -10,8 +10,7 @@ import { signIn } from './sign-in.ts';
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('one document gets another security class', async ({ page, server }) => {
@@ -35,8 +34,8 @@ test('one document gets another security class', async ({ page, server }) => {
   await new ComboBox(dialog.element, 'Security Class').choose('Personnel');
   await takeScreenshot(page, 'modify-security');
   await dialog.press('Save');
-  await expect(dialog.element).toBeHidden();
   await new Toast(page, 'Security Changed Successfully.').element.click();
+  await expect(dialog.element).toBeHidden();
   await new ActionMenu(page, 'Actions').run('Modify Security');
   const box = new ComboBox(dialog.element, 'Security Class').element;
   await expect(box).toHaveValue('Personnel');

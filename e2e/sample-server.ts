@@ -59,14 +59,15 @@ export class SampleServer {
   }
 
   /** Saves a preference of the signed-in user, which the page reads at its next start. */
-  async setPreference(Key: string, value: object): Promise<void> {
+  async setPreference(Key: string, value: string | object): Promise<void> {
+    const Value = typeof value === 'string' ? value : JSON.stringify(value);
     const token = (await this.calls()).findLast(({ headers }) => headers['qv-token'])!.headers[
       'qv-token'
     ];
     await fetch(`${this.address}/HostingV2/User.svc/rest/SetPreferences`, {
       method: 'POST',
       headers: { 'qv-token': token as string },
-      body: JSON.stringify([{ Key, Value: JSON.stringify(value) }]),
+      body: JSON.stringify([{ Key, Value }]),
     });
   }
 

@@ -21,8 +21,7 @@ test('two conditions on fields are stated by keys alone, and both hold', async (
   const [amount, paid] = [new SearchCondition(panel, 0), new SearchCondition(panel, 1)];
   const addCondition = new Button(panel.element, 'Search Fields').element;
   const { keyboard } = page;
-  await page.goto('/#/retrieve');
-  await expect(panel.searchBox.element).toBeFocused();
+  await panel.open();
   while (!(await addCondition.evaluate((button) => button === document.activeElement))) {
     await keyboard.press('Tab');
   }
@@ -160,18 +159,12 @@ test('a search looks into a folder, which is opened again after a failure', asyn
 test('a saved search runs at the start, and recent ones are taken up again', async ({
   page,
   server,
-  baseURL,
 }) => {
   const panel = new SearchPanel(page);
   const results = new ResultRows(page);
   const recent = panel.element.getByRole('list', { name: 'Recent Searches' });
-  const [{ headers }] = await server.calls('BulkData/Get');
   const begin = async (id: string) => {
-    await fetch(`${baseURL}/HostingV2/User.svc/rest/SetPreferences`, {
-      method: 'POST',
-      headers: { 'qv-token': headers['qv-token'] as string },
-      body: JSON.stringify([{ Key: 'searchDefault', Value: id }]),
-    });
+    await server.setPreference('searchDefault', id);
     await page.goto('/#/retrieve');
     await page.reload();
   };

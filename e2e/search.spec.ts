@@ -17,8 +17,7 @@ import { signIn } from './sign-in.ts';
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('a word brings rows, and the way back from a document the same ones', async ({
@@ -37,9 +36,8 @@ test('a word brings rows, and the way back from a document the same ones', async
   await takeScreenshot(page, 'results');
 
   await results.scrollFar();
-  const left = results.rows.nth(-5);
-  const title = (await left.textContent())!;
-  await results.open(left);
+  const title = (await results.rows.nth(-5).textContent())!;
+  await results.open(results.row(title));
   await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
   await page.goBack();
   await expect(results.row(title)).toBeInViewport();

@@ -12,8 +12,7 @@ test('cards stay in the order and the state in which their user leaves them', as
   const related = new PanelCard(page, 'Related Documents');
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
   await new DocumentPages(page).find('Yearly review');
   await new PanelCard(page, 'Content Fields').toggle();
   await related.toggle();

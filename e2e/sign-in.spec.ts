@@ -62,7 +62,7 @@ test('a server that is busy twice is asked again', async ({ page, baseURL, serve
   await server.misbehave({ operation: 'LogIn', status: 503, times: 2 });
   await enterPassword(page);
   await expect(logInButton(page)).toBeDisabled();
-  await expect(page).toHaveURL(/#\/home$/, { timeout: 15_000 });
+  await expect(page).toHaveURL(/#\/home$/);
   expect(await server.calls('User/LogIn')).toHaveLength(3);
   errors.length = 0;
 });

@@ -9,8 +9,7 @@ import { signIn } from './sign-in.ts';
 const provider = 'https://account.sign.example';
 
 async function openEnvelopes(page: Page, title: string): Promise<PanelCard> {
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
   await new DocumentPages(page).find(title);
   const card = new PanelCard(page, 'eSignature Envelopes');
   await card.toggle();

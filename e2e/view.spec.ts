@@ -75,7 +75,12 @@ test('a card folds, shows more and covers the view', async ({ page }) => {
   await new Button(page, 'Expand To View').press();
   await expect(supplier).toBeVisible();
   await takeScreenshot(page, 'card-full-view');
-  await expect(firstTab.click({ timeout: 500 })).rejects.toThrow('intercepts pointer events');
+  const isInReach = () =>
+    firstTab.evaluate((tab) => {
+      const { x, y } = tab.getBoundingClientRect();
+      return tab.contains(document.elementFromPoint(x + 9, y + 9));
+    });
+  await expect.poll(isInReach).toBe(false);
   await new Button(page, 'Restore').press();
   await new TabStrip(page).choose('Related documents');
   await expect(page.getByText('Two documents')).toBeVisible();

@@ -6,7 +6,7 @@ import {
   test,
   waitForDropped,
 } from './fixtures.ts';
-import { Button, CheckBox } from './handles/fields.ts';
+import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
 import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
@@ -17,8 +17,7 @@ import { signIn } from './sign-in.ts';
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/retrieve');
-  await expect(new SearchPanel(page).searchBox.element).toBeFocused();
+  await new SearchPanel(page).open();
 });
 
 test('a long document is read to its end, and its pages turn and zoom', async ({ page }) => {
@@ -75,8 +74,7 @@ test('the user steps through a selection, and the newest answer wins', async ({
   await expect(results.row('invoice')).toBeVisible();
   for (const index of [0, 1, 2]) await results.select(results.rows.nth(index));
   const actions = new ActionMenu(page, 'Actions');
-  await actions.open();
-  await actions.choose('View');
+  await actions.run('View');
   await expect(place).toHaveValue('1');
   await expect(pages.picture(1)).toBeVisible();
   await takeScreenshot(page, 'viewer-series');
@@ -143,14 +141,10 @@ test('an action fits the pages, or shows the file itself, also next time', async
   await actions.choose('Fit: Height');
   await expect(actions.element).toBeHidden();
   await expect.poll(async () => (await pages.relativeSize(1)).height).toBeCloseTo(1, 1);
-  const run = async (action: string) => {
-    await actions.open();
-    await actions.choose(action);
-  };
-  await run('View Native');
+  await actions.run('View Native');
   await expect(pages.picture(1)).toBeHidden();
   await page.reload();
-  await run('View Image');
+  await actions.run('View Image');
   await expect(pages.picture(1)).toBeVisible();
 });
 
@@ -175,4 +169,22 @@ test('a related document is opened, and the columns of their list are chosen', a
   const opened = await other;
   await expect(opened.getByRole('textbox', { name: 'Title' })).toHaveValue(title);
   expect(page.url() === former).toBe(!isPhone());
+});
+
+test('a phone opens a related document that the address names already', async ({ page }) => {
+  test.skip(!isPhone(), 'Other devices open it beside the series.');
+  const results = new ResultRows(page);
+  const title = new TextBox(page, 'Title');
+  const card = new PanelCard(page, 'Related Documents');
+  await new SearchPanel(page).search('Nordwald Timber, invoice');
+  await expect(results.row('Nordwald Timber')).toBeVisible();
+  for (const index of [0, 1]) await results.select(results.rows.nth(index));
+  await new ActionMenu(page, 'Actions').run('View');
+  await expect(title.element).toHaveValue(/Nordwald/);
+  const first = await title.element.inputValue();
+  await new Button(page, 'Next item').press();
+  await expect(title.element).not.toHaveValue(first);
+  await card.toggle();
+  await card.element.getByRole('link', { name: first }).click();
+  await expect(title.element).toHaveValue(first);
 });

@@ -79,9 +79,7 @@ test('a request is denied with a reason, which is recalled, and approved once', 
 
   const decide = async (action: string, button: string, reason?: string) => {
     const panel = new SlideOut(page, button);
-    await actions.open();
-    await actions.choose('Approvals');
-    await actions.choose(action);
+    await actions.run('Approvals', action);
     if (reason) {
       await new TextBox(panel.element, '(An optional explanation may be entered below.)').type(
         reason,
@@ -123,17 +121,13 @@ test('chosen documents get another workflow, also when the user has to insist', 
   };
   await page.goto('/#/workflow');
   await expect(list.row('Train ticket')).toBeVisible();
-  await actions.open();
-  await actions.choose('Workflow');
-  await actions.choose('Change Assignee');
+  await actions.run('Workflow', 'Change Assignee');
   await new Toast(page, 'Please select at least 1 Item').element.click();
   await page.keyboard.press('Escape');
   await expect(actions.element).toBeHidden();
 
   for (const title of ['Train ticket', 'Trade fair dinner']) await list.select(list.row(title));
-  await actions.open();
-  await actions.choose('Workflow');
-  await actions.choose('Assign Workflow');
+  await actions.run('Workflow', 'Assign Workflow');
   await expect(dialog.element.getByRole('button', { name: 'Assign' })).toBeDisabled();
   await chooseWorkflow(dialog, 'Second Opinion');
   await expectAccessible(page);
@@ -155,9 +149,7 @@ test('chosen documents get another workflow, also when the user has to insist', 
   // All that is asked for goes elsewhere, and nothing else.
   await page.goto('/#/approvalRequests');
   await expect(list.count).toHaveText(/^10 /);
-  await actions.open();
-  await actions.choose('Batch Actions');
-  await actions.choose('Change Workflow');
+  await actions.run('Batch Actions', 'Change Workflow');
   const change = new SlideOut(page, 'Change Workflow');
   await chooseWorkflow(change, 'Contract Review');
   await change.press('Assign');

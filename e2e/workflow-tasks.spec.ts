@@ -74,8 +74,7 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await page.goto('/#/workflow');
   await expect(list.row('6 dining tables')).toBeVisible();
   for (const title of ['6 dining tables', '36 chairs']) await list.select(list.row(title));
-  await actions.open();
-  await actions.choose('View');
+  await actions.run('View');
   await card.toggle();
   await card.submit.choose('Submit and move to next selected item');
   const ways = 'Perform the following if there is nothing more to process';

@@ -17,6 +17,12 @@ export class SearchPanel {
     this.searchBox = new SearchBox(this.element);
   }
 
+  /** Goes to the search screen, which begins with this panel. */
+  async open(): Promise<void> {
+    await this.page.goto('/#/retrieve');
+    await expect(this.searchBox.element).toBeFocused();
+  }
+
   /** Searches for a text, by Enter. */
   async search(text: string): Promise<void> {
     if (!(await this.element.isVisible())) {
@@ -118,6 +124,6 @@ export class DocumentPreview {
       });
     await expect(async () => {
       expect((await read()).replace(/\s+/g, ' ')).toContain(text);
-    }).toPass({ timeout: 5000 });
+    }).toPass();
   }
 }

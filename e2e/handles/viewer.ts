@@ -32,13 +32,17 @@ export class DocumentPages {
     await expect(this.element.getByText(`Page ${page} of ${count}`)).toBeAttached();
   }
 
-  /** Scrolls down until a page is the one that is being read. */
+  /** Scrolls until a page is the one that is being read. */
   async scrollTo(page: number): Promise<void> {
     const viewed = this.element.getByText(`Page ${page} of`);
-    await expect(async () => {
-      await this.area.evaluate((area) => area.scrollBy(0, area.clientHeight));
-      await expect(viewed).toBeAttached({ timeout: 50 });
-    }).toPass({ intervals: [10] });
+    const pages = this.area.locator('app-page');
+    const scroll = async () => {
+      // Further pages come when the last one is in sight.
+      const place = Math.min(page, await pages.count()) - 1;
+      await pages.nth(place).evaluate((element) => element.scrollIntoView({ block: 'center' }));
+      return viewed.count();
+    };
+    await expect.poll(scroll, { intervals: [100] }).toBe(1);
   }
 
   /** The size at which a page is drawn, in parts of the room that there is. */
