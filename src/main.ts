@@ -1,8 +1,4 @@
-import { bootstrapApplication } from '@angular/platform-browser';
-import { OxBootstrapper } from '@platform/core/start/bootstrapper';
-import { AppComponent } from '@client/shell/app-component';
 import { appConfig } from '@client/shell/app-config';
+import { startClient } from '@client/shell/start-client';
 
-OxBootstrapper.initialize(() => {
-  bootstrapApplication(AppComponent, appConfig).catch((error: unknown) => console.error(error));
-});
+startClient(appConfig);

@@ -100,7 +100,7 @@ function showSignIn(username: string, message: string): ServedFile {
   const value = escapeXml(username).replaceAll('"', '&quot;');
   return {
     type: 'text/html; charset=utf-8',
-    content: `<!doctype html><html lang="en"><meta name="viewport" content="width=device-width"><title>Identity provider</title>
+    content: `<!doctype html><html lang="en"><meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>Identity provider</title>
 <style>form { display: grid; gap: 16px; max-width: 320px; margin: 15vh auto; font: 16px system-ui }</style>
 <form method="post"><h1>Alder &amp; Finch accounts</h1><p role="alert">${message}</p>
 <label>User name <input name="username" autocomplete="username" value="${value}"></label>

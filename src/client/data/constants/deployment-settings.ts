@@ -14,6 +14,8 @@ export interface DeploymentSettings {
   DOCUMENT_INFO: string;
   /** User name of the server's own administrator, to whom nobody can hand over work. */
   builtInAdministrator: string;
+  /** The scope of the document server at the company's identity provider. */
+  zidpScope: string;
 }
 
 /** The settings in force: the defaults until `applyDeploymentSettings` has run. */
@@ -24,6 +26,7 @@ export const deploymentSettings: DeploymentSettings = {
   loginEulaLink: 'assets/terms.html',
   DOCUMENT_INFO: 'DOCUMENT_INFO',
   builtInAdministrator: '',
+  zidpScope: '',
 };
 
 /**

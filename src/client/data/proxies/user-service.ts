@@ -15,6 +15,13 @@ export interface SignInAnswer {
   Token?: string;
 }
 
+/** The identity provider of a user's company. */
+export interface ZidpConnection {
+  Authority?: string;
+  /** The id under which this client is registered there. */
+  JSClientId?: string;
+}
+
 /** Users, their sign-in and their preferences. */
 @Injectable({ providedIn: 'root' })
 export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User', {
@@ -31,9 +38,7 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
     'GetAuthenticationProvidersForUser',
   ),
   /** The identity provider of the named user. */
-  getZIDPConnectionSlim: post<string, { Authority?: string; JSClientId?: string }>(
-    'GetZIDPConnectionSlim',
-  ),
+  getZIDPConnectionSlim: post<string, ZidpConnection>('GetZIDPConnectionSlim'),
 
   /** Always asks the server. */
   getCurrentUser: loaded<Sent<User>>('GetCurrent', DataStoreKeys.CurrentUser, { force: true }),

@@ -84,6 +84,8 @@ export class ClientSession {
     if (this.oxSessionService.isOtherSession(connection)) {
       this.dropToken();
       this.oxLocalStorage.clear(StorageKeys.VIEWER_DATA);
+      // Somebody who left for an identity provider and never came back may have left its address.
+      this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
     }
     this.oxSessionService.setConnection(connection);
   }

@@ -57,13 +57,6 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
   private readonly session = inject(ClientSession);
   private readonly userService = inject(UserService);
 
-  constructor() {
-    super();
-    if (this.authentication.isAuthenticated) {
-      void this.router.navigateByUrl('/home', { replaceUrl: true });
-    }
-  }
-
   protected get header(): string {
     return this.strings.password_enter.replace('{0}', () => `'${this.loginModel.username}'`);
   }

@@ -18,6 +18,7 @@ export const signInTexts = {
   iat_ZIDP: 'Oxbrel Identity Provider',
   independent: 'Oxbrel Vyr Username and Password',
   loggingIntoZIDPAs: 'Logging into Oxbrel Identity Provider as {0}',
+  zidpSignInFailed: 'The identity provider did not sign you in. Please try again.',
   password_enter: 'Enter password for {0}',
   rememberMe: 'Remember me?',
   forgotYourPassword: 'Forgot your password?',
