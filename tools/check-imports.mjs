@@ -16,6 +16,7 @@ const layers = [
   ['platform/cards'],
   ['platform/grid'],
   ['platform/panels'],
+  ['platform/login'],
   ['platform/designer', 'platform/app'],
   ['client/data', 'client/strings'],
   ['client/shell'],

@@ -150,6 +150,7 @@ function showUser({ company, headers }: Call): ServedFile {
 function endSession(call: Call): ServedFile {
   const { company, query } = call;
   company.identityProvider.sessions.delete(sessionOf(call));
+  if (!query['post_logout_redirect_uri']) return { type: 'text/plain', content: 'Signed out' };
   const url = readReturnAddress(query['post_logout_redirect_uri']);
   if (query['state']) url.searchParams.set('state', query['state']);
   return redirect(url.href);

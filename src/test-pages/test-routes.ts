@@ -6,6 +6,7 @@ import { screenRoute } from '@client/shell/screen-route';
  * screen of the client shows in the way that a test needs. Their addresses begin with "test/".
  */
 export const testRoutes: Routes = [
+  screenRoute('test/access', async () => (await import('./access-page')).TestAccessPage),
   screenRoute('test/shell', async () => (await import('./shell-page')).TestShellPage),
   screenRoute('test/document', async () => (await import('./document-page')).TestDocumentPage),
   screenRoute('test/view', async () => (await import('./view-page')).TestViewPage),

@@ -1,4 +1,4 @@
-import { inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
+import { makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
 import { OxContextMenuListener } from '@platform/components/menu/context-menu-listener';
 import { provideLocale } from '@platform/core/intl/provide-locale';
@@ -8,7 +8,6 @@ import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
-import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { registerPlatformStrings } from '@platform/core/strings/register-platform-strings';
 import { installTextMethods } from '@platform/core/utils/text-methods';
 import { OxHotKeyRelay } from '@platform/shell/hot-keys/hot-key-relay';
@@ -16,13 +15,14 @@ import { OxMessagePanelOpener } from '@platform/shell/messages/message-panel-ope
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxToastLoader } from '@platform/shell/toasts/toast-loader';
 import { OxViewLockService } from '@platform/shell/view/view-lock-service';
+import { loadConfigAndLogin } from './load-login';
 
 /** Prepares what the platform needs before the first component exists. */
 export function providePlatform(): EnvironmentProviders {
   installTextMethods();
   registerPlatformStrings();
   return makeEnvironmentProviders([
-    provideAppInitializer(() => inject(OxSysConfigLoader).load()),
+    provideAppInitializer(loadConfigAndLogin),
     provideLocale(),
     { provide: OX_SHELL_PORT, useExisting: OxShellService },
     { provide: OX_VIEW_LOCK_PORT, useExisting: OxViewLockService },

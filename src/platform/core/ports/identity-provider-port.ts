@@ -1,4 +1,5 @@
-import { InjectionToken } from '@angular/core';
+import { InjectionToken, inject } from '@angular/core';
+import { OxLoginServices } from './login-services';
 
 /** What start-up and logout ask of the sign-in through an identity provider. */
 export interface OxIdentityProviderPort {
@@ -15,11 +16,16 @@ export const OX_IDENTITY_PROVIDER_PORT = new InjectionToken<OxIdentityProviderPo
   'OxIdentityProviderPort',
   {
     providedIn: 'root',
-    factory: () => ({
-      model: {},
-      isCallback: () => false,
-      endSignin: () => Promise.resolve(),
-      startSignout: () => undefined,
-    }),
+    factory: () => {
+      const { identityProvider } = inject(OxLoginServices);
+      return identityProvider
+        ? inject(identityProvider)
+        : {
+            model: {},
+            isCallback: () => false,
+            endSignin: () => Promise.resolve(),
+            startSignout: () => undefined,
+          };
+    },
   },
 );

@@ -1,6 +1,7 @@
-import { InMemoryWebStorage, UserManager, WebStorageStateStore } from 'oidc-client-ts';
-import type { UserManagerSettings } from 'oidc-client-ts';
+import { InMemoryWebStorage, OidcClient, UserManager, WebStorageStateStore } from 'oidc-client-ts';
+import type { INavigator, UserManagerSettings } from 'oidc-client-ts';
 import { readStartArguments } from '@platform/core/start/start-arguments';
+import { openForeignPage } from '@platform/device/in-app-browser';
 
 /** What an identity provider answers with. */
 const answerMembers = ['code', 'state', 'error', 'error_description'];
@@ -11,6 +12,17 @@ const answerMembers = ['code', 'state', 'error', 'error_description'];
  */
 export function createOidcClient(settings: UserManagerSettings): UserManager {
   return new UserManager(settings);
+}
+
+/** The same client; its pop-ups and frames are pages in the container's own browser. */
+export function createContainerOidcClient(settings: UserManagerSettings): UserManager {
+  const { redirect_uri, silent_redirect_uri = redirect_uri } = settings;
+  return new UserManager(
+    settings,
+    undefined,
+    createContainerNavigator(redirect_uri, false),
+    createContainerNavigator(silent_redirect_uri, true),
+  );
 }
 
 /** Keeps the signed-in user until the page is left. */
@@ -32,4 +44,30 @@ export function returnSilentAnswer(address: string): Promise<void> {
   const startArguments = readStartArguments(address);
   const client = createOidcClient({ authority: '', client_id: '', redirect_uri: '' });
   return client.signinSilentCallback(readOidcAnswer((name) => startArguments.get(name)?.[0]));
+}
+
+/** The address that signs a user out at the provider. */
+export async function createSignOutAddress(
+  { settings }: UserManager,
+  idToken: string | undefined,
+): Promise<string> {
+  const request = await new OidcClient(settings).createSignoutRequest({ id_token_hint: idToken });
+  return request.url;
+}
+
+function createContainerNavigator(returnAddress: string, isHidden: boolean): INavigator {
+  return {
+    prepare: () => {
+      let close: (() => void) | undefined;
+      return Promise.resolve({
+        navigate: async ({ url }) => {
+          const page = openForeignPage(url, returnAddress, isHidden);
+          close = page.close;
+          return { url: await page.returned };
+        },
+        close: () => close?.(),
+      });
+    },
+    callback: () => Promise.resolve(),
+  };
 }

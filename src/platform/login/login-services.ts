@@ -1,0 +1,5 @@
+import type { OxLoginServices } from '@platform/core/ports/login-services';
+import { OxIdPAuthService } from '@platform/session/identity-provider/idp-auth-service';
+
+/** The platform's own login, loaded in one piece. */
+export const loginServices: OxLoginServices = { identityProvider: OxIdPAuthService };
