@@ -116,10 +116,13 @@ test('the values of a column are the selection', async ({ page }) => {
   await expect(grid.row('Document 1')).toHaveAttribute('aria-selected', 'false');
   // On a phone the titles are out of sight now.
   const rows = (selected: boolean) => grid.rows.and(page.getByRole('row', { selected }));
-  await all.check();
-  await expect(rows(false)).toHaveCount(0);
-  await grid.tickAll();
+  // Rules lock two rows.
+  await all.click();
+  await expect(rows(false)).toHaveCount(2);
+  await all.click();
   await expect(rows(true)).toHaveCount(0);
+  await grid.tickAll();
+  await expect(rows(false)).toHaveCount(2);
 });
 
 test('rows are edited by keys alone', async ({ page }) => {

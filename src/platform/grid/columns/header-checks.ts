@@ -1,3 +1,4 @@
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
 import { readField } from '../rows/read-field';
@@ -19,14 +20,21 @@ export class OxGridHeaderChecks {
     }
   }
 
-  /** Writes the user's wish into the rows shown, but for those where a rule forbids it. */
+  /**
+   * Writes the user's wish into the rows shown, but for those where a rule forbids it. These may keep the
+   * box from ever being full: when nothing is left to tick, a press unticks.
+   */
   change({ field, headerOptions }: OxGridColumn, isChecked: boolean): void {
     const { rows, rowRules, writer } = this.grid;
-    headerOptions!.checkBoxState = isChecked;
-    headerOptions!.checkBoxValue = isChecked;
-    const others = rows.list.filter(
-      (row) => readField(row, field) !== isChecked && rowRules.isEditable(field!, row),
+    const allowed = rows.list.filter((row) => rowRules.isEditable(field!, row));
+    const isOn = (row: OxDataRow) => readField(row, field) === true;
+    const value = isChecked && !(allowed.length && allowed.every(isOn));
+    headerOptions!.checkBoxState = value;
+    headerOptions!.checkBoxValue = value;
+    writer.writeAll(
+      allowed.filter((row) => readField(row, field) !== value),
+      field!,
+      value,
     );
-    writer.writeAll(others, field!, isChecked);
   }
 }
