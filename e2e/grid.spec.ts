@@ -103,6 +103,45 @@ test('groups are opened and closed, and rows show their details', async ({ page 
   }
 });
 
+test('rows are filtered below the headers and in menus, and summed', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=filters');
+  const grid = new Grid(page, 'Documents');
+
+  await grid.filter('Title').fill('document 12');
+  await expect(grid.foot).toContainText('Count 111');
+  await grid.expectFirstRow('Document 12');
+  const menu = await grid.openMenu('Kind');
+  await menu.getByLabel('Contract').check();
+  await menu.getByLabel('Letter').check();
+  await expect(grid.foot).toContainText('Count 54');
+  await page.keyboard.press('Escape');
+  await expectAccessible(page);
+
+  await grid.compareBy('Number', 'Between');
+  await grid.filter('Number').first().fill('1200');
+  await grid.filter('Number').last().fill('1203');
+  await expect(grid.foot).toContainText('Count 2');
+  await takeScreenshot(page, 'grid-filters');
+
+  await grid.foot.getByRole('button', { name: 'Count' }).click();
+  await page.getByRole('checkbox', { name: 'Average' }).check();
+  await expect(grid.foot).toContainText('Average');
+  await page.keyboard.press('Escape');
+
+  await grid.filter('Title').fill('nothing like that');
+  await expect(page.getByText('No records available.')).toBeInViewport();
+});
+
+test('a column stays in sight once it is locked', async ({ page }) => {
+  await page.goto('/#/test/grid?rows=filters');
+  const grid = new Grid(page, 'Documents');
+  const menu = await grid.openMenu('Number');
+  await menu.getByRole('button', { name: 'lock' }).click();
+  await grid.header('Id').scrollIntoViewIfNeeded();
+  await expect(grid.cell('1')).toBeInViewport();
+  await expect(grid.filter('Number')).toBeInViewport();
+});
+
 test('the values of a column are the selection', async ({ page }) => {
   await page.goto('/#/test/grid?rows=selector');
   const grid = new Grid(page, 'Documents');

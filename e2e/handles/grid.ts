@@ -92,6 +92,31 @@ export class Grid {
     await page.getByRole('menuitem', { name: column, exact: true }).click();
   }
 
+  /** The field that filters a column, in the row of filters or in the column's menu. */
+  filter(column: string): Locator {
+    const name = { name: `Filter: ${column}`, exact: true };
+    const page = this.element.page();
+    return page.getByRole('textbox', name).or(page.getByRole('combobox', name));
+  }
+
+  /** Chooses how the filter of a column compares. */
+  async compareBy(column: string, operator: string): Promise<void> {
+    const cell = this.element.getByRole('gridcell').filter({ has: this.filter(column) });
+    await cell.locator('[aria-haspopup=menu]').click();
+    await this.element.page().getByRole('menuitem', { name: operator, exact: true }).click();
+  }
+
+  /** Opens the menu in a column's header. */
+  async openMenu(column: string): Promise<Locator> {
+    await this.header(column).getByRole('button', { name: 'Column menu' }).click();
+    return this.element.page().getByRole('dialog', { name: column, exact: true });
+  }
+
+  /** What stands below all rows. */
+  get foot(): Locator {
+    return this.element.locator('tfoot');
+  }
+
   /** The line above a group, such as "Kind: Letter". */
   group(text: string): Locator {
     return this.element.getByRole('button', { name: text, exact: true });

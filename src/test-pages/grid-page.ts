@@ -242,6 +242,21 @@ export class TestGridPage {
           editable: true,
           editOptions: { editMode },
         });
+      case 'filters':
+        model.columns![2].filterOptions = {
+          customList: true,
+          valueCustomListIsPrimitive: true,
+          columnCustomData: () => kinds,
+        };
+        model.columns![3].comboFilter = true;
+        model.columns![7].groupOptions = { gridAggregate: ['sum', 'count'] };
+        model.columns![6].groupOptions = { aggregate: ['max'] };
+        return Object.assign(model, {
+          data: this.rows,
+          filterable: true,
+          groupable: true,
+          columnMenu: { lock: true },
+        });
       case 'pages':
         return Object.assign(model, {
           data: this.rows,

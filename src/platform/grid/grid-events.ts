@@ -7,6 +7,7 @@ import type { OxGridEventArgs, OxGridModel } from './model/grid-model';
 /** What a grid tells: the callbacks of its model go before these outputs. */
 @Directive()
 export abstract class OxGridEvents extends OxBindableComponent<OxGridModel> {
+  @Output() readonly oxOnAggregateChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnCellClick = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnCellClose = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnColumnLockedChange = new EventEmitter<OxGridEventArgs>();
@@ -16,6 +17,7 @@ export abstract class OxGridEvents extends OxBindableComponent<OxGridModel> {
   @Output() readonly oxOnDetailCollapse = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnDetailExpand = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnEdit = new EventEmitter<OxGridEventArgs>();
+  @Output() readonly oxOnFilterChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnGroupChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnGroupCollapse = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnGroupExpand = new EventEmitter<OxGridEventArgs>();

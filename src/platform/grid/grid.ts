@@ -25,12 +25,17 @@ import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { Observable } from 'rxjs';
 import { OxButtonGroup } from '@platform/inputs/button-group/button-group';
 import { fitColumns } from './columns/column-fitting';
+import { OxGridFoot } from './aggregates/grid-foot';
+import { OxGridAggregates } from './aggregates/grid-aggregates';
+import { OxGridColumnMenus } from './columns/column-menus';
 import { OxGridColumns } from './columns/grid-columns';
 import { OxGridHeaderChecks } from './columns/header-checks';
 import { OxGridCopy } from './copy/grid-copy';
 import { OxGridDetails } from './details/grid-details';
 import { OxGridEditKeys } from './editing/edit-keys';
 import { OxGridEditing } from './editing/grid-editing';
+import { readStoredFilter } from './filters/filter-conditions';
+import { OxGridFilters } from './filters/grid-filters';
 import { OxGridEditMode } from './model/grid-editing-options';
 import type { OxGridEditState } from './model/grid-editing-options';
 import { OxGridGroups } from './groups/grid-groups';
@@ -87,6 +92,7 @@ const linkDelay = 100;
     OxContextMenu,
     OxButtonGroup,
     OxGridBody,
+    OxGridFoot,
     OxGridGroupPanel,
     OxGridHead,
     OxGridPager,
@@ -115,8 +121,11 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly paging = new OxGridPaging(this);
   readonly saving = new OxGridSaving(this);
   readonly columns = new OxGridColumns(this);
+  readonly columnMenus = new OxGridColumnMenus(this);
   readonly headerChecks = new OxGridHeaderChecks(this);
   readonly rows = new OxGridRows(this);
+  readonly aggregates = new OxGridAggregates(this);
+  readonly filters = new OxGridFilters(this);
   readonly writer = new OxGridRowWriter(this);
   readonly follower = new OxGridViewFollower(this);
   readonly currentRow = new OxGridCurrentRow(this);
@@ -167,6 +176,8 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     this.selectors.registerBindingForSelectAll(model, this.settings);
     const hasMenu = model.allowCopyOptions || model.editable;
     model.contextMenuModel ??= hasMenu ? this.createMenu() : undefined;
+    this.settings.filter ??=
+      model.savedFilter && readStoredFilter(model.savedFilter, model.columns ?? []);
     paging.readPageSize();
     this.mustFitColumns = true;
   }

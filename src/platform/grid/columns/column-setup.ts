@@ -6,7 +6,9 @@ import type { OxGridCellKind, OxGridColumn, OxGridValueKind } from '../model/gri
 import type { OxGridModel } from '../model/grid-model';
 import { readField } from '../rows/read-field';
 
-const usualWidths = { draggable: 150, lockable: 80, virtual: 250, filteredNumber: 150 };
+const usualWidths = { draggable: 150, lockable: 80, virtual: 250, filteredDate: 190 };
+/** The least width of a column with a filter below its header. */
+export const leastFilteredWidth = 150;
 
 /** The editor kinds that a view's columns have, as grids name them. */
 const kindsOfEditors: Partial<Record<OxPropertyEditorType, OxGridValueKind>> = {
@@ -106,17 +108,18 @@ export function holdsDates(column: OxGridColumn): boolean {
 /** Gives widths to columns that would get too narrow for what the grid offers on them. */
 export function setUsualWidths(columns: readonly OxGridColumn[], model: OxGridModel): void {
   for (const column of columns) {
+    const hasFilter = model.filterable && column.filterable;
     if (!column.width) {
       const { isDraggableItems, columnMenu, virtualColumns } = model;
       column.width =
         (isDraggableItems && usualWidths.draggable) ||
         (virtualColumns && usualWidths.virtual) ||
-        (columnMenu?.lock && usualWidths.lockable) ||
+        (hasFilter && holdsDates(column) && usualWidths.filteredDate) ||
+        (columnMenu?.lock && (hasFilter ? leastFilteredWidth : usualWidths.lockable)) ||
         column.width;
     }
-    const isFilteredNumber = model.filterable && column.filterable && column.editor === 'numeric';
-    if (isFilteredNumber && isNumber(column.width)) {
-      column.width = Math.max(column.width, usualWidths.filteredNumber);
+    if (hasFilter && column.editor === 'numeric' && isNumber(column.width)) {
+      column.width = Math.max(column.width, leastFilteredWidth);
     }
   }
 }

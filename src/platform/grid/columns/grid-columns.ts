@@ -7,6 +7,7 @@ import {
   cellKindOf,
   hideColumns,
   holdsDates,
+  leastFilteredWidth,
   setDefaultColumnProps,
   setGridHeaderDataType,
   setUsualWidths,
@@ -14,7 +15,7 @@ import {
 } from './column-setup';
 
 /** The least width of a column that has none of its own. */
-const leastWidth = 100;
+const usualLeastWidth = 100;
 const mostColumns = 100;
 const leadingWidths = { check: 30, selector: 30, detail: 32 } as const;
 /** Room for the mark of the current row beside the check boxes. */
@@ -64,6 +65,8 @@ export class OxGridColumns {
   private generated: OxGridColumn[] = [];
   /** The columns that were set up. */
   private readonly prepared = new WeakSet<OxGridColumn>();
+  /** On a narrow screen locked columns scroll, too, or they would cover all others. */
+  private areLocksHeld = true;
   private readonly mediaQueries = new Map<string, MediaQueryList>();
 
   constructor(private readonly grid: OxGrid) {}
@@ -97,7 +100,8 @@ export class OxGridColumns {
 
   /** Reads the records of the columns, which their owner changes in place. */
   update(): void {
-    const { model, sight } = this.grid;
+    const { model, sight, filters } = this.grid;
+    const leastWidth = filters.hasRow ? leastFilteredWidth : usualLeastWidth;
     this.prepareNewOnes(this.source);
     const { source, ordered } = this;
     this.dateFields = new Set(source.filter(holdsDates).map(({ field }) => field!));
@@ -114,6 +118,10 @@ export class OxGridColumns {
     const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), leadingWidth);
     const share = Math.max(leastWidth, (sight.width - fixedWidth) / (flexible || 1));
     this.leastWidth = fixedWidth + flexible * leastWidth;
+    const lockedWidth = inOrder
+      .filter(({ locked }) => locked)
+      .reduce((sum, { width }) => sum + (width || share), leadingWidth);
+    this.areLocksHeld = lockedWidth + usualLeastWidth <= sight.width;
     let left = leadingWidth;
     let line = this.leading.length + 1;
     this.shown = inOrder.map((column) => {
@@ -217,7 +225,8 @@ export class OxGridColumns {
 
   private draw(column: OxGridColumn, line: number, left: number, right: number): OxDrawnColumn {
     const { model } = this.grid;
-    const { field, title, width, locked = false } = column;
+    const { field, title, width } = column;
+    const locked = !!column.locked && this.areLocksHeld;
     const alignment = column.align === 'right' ? 'ox-grid-cell-right' : '';
     return {
       oxGridColumn: column,

@@ -1,10 +1,11 @@
 import { inject } from '@angular/core';
+import type { TemplateRef } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { dialogStrings } from '@platform/core/strings/dialog-strings';
 import { displayValue } from '../columns/cell-text';
 import { isOfKind } from '../columns/column-setup';
 import type { OxGrid } from '../grid';
-import type { OxGridColumn } from '../model/grid-column';
+import type { OxGridColumn, OxGridGroupHeaderContext } from '../model/grid-column';
 import { OxGridEvent } from '../model/grid-event';
 import type { OxGridGroup, OxGridGroupKey, OxGridGrouping } from '../model/grid-state';
 import { groupRows } from '../rows/data-query';
@@ -19,6 +20,8 @@ export interface OxGroupHeader {
   first: number;
   end: number;
   isExpanded: boolean;
+  /** Whether it is the line below the rows, with what is computed of them. */
+  isFoot?: boolean;
 }
 
 /** Groups the rows by columns that users choose, as well as which groups are open. */
@@ -35,14 +38,18 @@ export class OxGridGroups {
 
   /** Whether the rows have headers. Of those that a loader delivers by and by, neighbours are missing. */
   get areShown(): boolean {
-    const { rows, paging } = this.grid;
-    return this.groupings.length > 0 && (paging.isPaged || rows.list.length === rows.total);
+    return this.groupings.length > 0 && this.grid.rows.areAllThere;
   }
 
-  /** Changes whenever other groups are open. */
+  /** Changes whenever other groups are open, or get a line below their rows. */
   get state(): string {
-    const { expandedGroupRowsKey, groupsInitiallyExpanded } = this.grid.model;
-    return JSON.stringify([expandedGroupRowsKey, groupsInitiallyExpanded]);
+    const { model, aggregates } = this.grid;
+    const { expandedGroupRowsKey, groupsInitiallyExpanded } = model;
+    return JSON.stringify([
+      expandedGroupRowsKey,
+      groupsInitiallyExpanded,
+      this.groupings.length > 0 && aggregates.haveGroupFeet,
+    ]);
   }
 
   /** Takes groupings over from the user. */
@@ -81,22 +88,39 @@ export class OxGridGroups {
   /** What stands below each other: headers, and the places of the rows in open groups. */
   layOut(first: number, end: number): (number | OxGroupHeader)[] {
     this.headers = this.findHeaders();
+    const hasFeet = this.grid.aggregates.haveGroupFeet;
     const result: (number | OxGroupHeader)[] = [];
+    const open: OxGroupHeader[] = [];
     let place = first;
     const addRows = (until: number) => {
       while (place < until) {
         result.push(place++);
       }
     };
+    /** Adds the rows up to a place, and a line below each group that ends there or before. */
+    const goTo = (until: number) => {
+      while (open.length && open.at(-1)!.end <= until) {
+        const header = open.pop()!;
+        addRows(header.end);
+        if (hasFeet) {
+          result.push({ ...header, id: `${header.id} foot`, isFoot: true });
+        }
+      }
+      addRows(until);
+    };
     for (const header of this.headers) {
       // Not on an earlier or later page, nor inside a closed group.
       if (header.end > place && header.first < end) {
-        addRows(header.first);
+        goTo(header.first);
         result.push(header);
-        place = header.isExpanded ? place : header.end;
+        if (header.isExpanded) {
+          open.push(header);
+        } else {
+          place = header.end;
+        }
       }
     }
-    addRows(end);
+    goTo(end);
     return result;
   }
 
@@ -108,6 +132,20 @@ export class OxGridGroups {
   textOf(group: OxGridGroup): string {
     const column = this.columnOf(group.field);
     return `${this.titleOf(group.field)}: ${this.valueText(group, column) || "''"}`;
+  }
+
+  /** Draws the header in place of that text. */
+  templateOf({ field }: OxGridGroup): TemplateRef<OxGridGroupHeaderContext> | undefined {
+    return this.columnOf(field)?.groupOptions?.template;
+  }
+
+  contextOf(group: OxGridGroup): OxGridGroupHeaderContext {
+    return {
+      $implicit: group,
+      group,
+      column: this.columnOf(group.field)!,
+      aggregates: this.grid.aggregates.of(group),
+    };
   }
 
   private valueText(group: OxGridGroup, column: OxGridColumn | undefined): string {

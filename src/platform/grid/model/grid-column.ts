@@ -3,7 +3,15 @@ import type { OxChoiceModel } from '@platform/components/choice/choice-model';
 import type { OxNavLinkModel } from '@platform/components/nav-link/nav-link';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxColumnNumberFormat } from '@platform/data/tables/table-change';
+import type {
+  OxAggregateKind,
+  OxAggregateValues,
+  OxGridTotals,
+} from '../aggregates/aggregate-rows';
+import type { OxGrid } from '../grid';
 import type { OxGridEditorContext } from './grid-editing-options';
+import type { OxGridModel } from './grid-model';
+import type { OxGridFilter, OxGridGroup } from './grid-state';
 
 /** What a column holds; any other name stands for a kind of text. */
 export type OxGridValueKind = 'numeric' | 'boolean' | 'date' | 'customdatetime' | (string & {});
@@ -61,6 +69,72 @@ export interface OxGridHeaderOptions {
   trackState?: boolean;
 }
 
+/** A list of its own that a column is filtered by. */
+export interface OxGridFilterOptions {
+  /** Whether users tick what they want to see in a list. */
+  customList?: boolean;
+  /** Filters the column in place of the usual control. */
+  template?: TemplateRef<OxGridFilterContext>;
+  /** The items of the list; "distinct" for the records that the rows hold under the column's title. */
+  columnCustomData?: 'distinct' | ((grid: OxGrid, column: OxGridColumn) => readonly unknown[]);
+  textField?: string;
+  valueField?: string;
+  /** Whether the items themselves are texts and values. */
+  valueCustomListIsPrimitive?: boolean;
+}
+
+/** What the template of a filter is given. */
+export interface OxGridFilterContext {
+  $implicit: OxGridColumn;
+  column: OxGridColumn;
+  grid: OxGrid;
+  filter?: OxGridFilter;
+}
+
+/** What is computed of a column, and how groups by it are drawn. */
+export interface OxGridGroupOptions {
+  /** Draws the header of a group. */
+  template?: TemplateRef<OxGridGroupHeaderContext>;
+  /** What is computed over all rows. Users change it below them. */
+  gridAggregate?: OxAggregateKind[];
+  /** Draws what stands below all rows. */
+  gridAggregateTemplate?: TemplateRef<OxGridAggregateContext>;
+  /** Lets the values stand below each group; says which, unless `gridAggregate` does. */
+  aggregate?: OxAggregateKind[];
+  /** Draws what stands below each group. */
+  groupAggregateTemplate?: TemplateRef<OxGridAggregateContext>;
+  onFormatDisplayValue?: OxAggregateFormatter;
+}
+
+/** Writes a computed value. */
+export type OxAggregateFormatter = (
+  kind: OxAggregateKind,
+  value: unknown,
+  column: OxGridColumn,
+) => string;
+
+/** What the templates below the rows are given. */
+export interface OxGridAggregateContext {
+  /** The values computed of the column. */
+  $implicit?: OxAggregateValues;
+  model: OxGridModel;
+  column: OxGridColumn;
+  columnIndex: number;
+  /** The group whose rows stand above; missing below all rows. */
+  group?: OxGridGroup;
+  /** The values computed of all columns. */
+  aggregates: OxGridTotals;
+}
+
+/** What the template of a group's header is given. */
+export interface OxGridGroupHeaderContext {
+  $implicit: OxGridGroup;
+  group: OxGridGroup;
+  column: OxGridColumn;
+  /** The values computed of all columns. */
+  aggregates: OxGridTotals;
+}
+
 /** How a cell is drawn. */
 export type OxGridCellKind = 'default' | 'template' | 'checkbox' | 'link';
 
@@ -111,7 +185,7 @@ export interface OxGridColumn {
   cellTemplate?: OxGridCellTemplate;
   /** Edits the value in place of the usual control. */
   cellEditTemplate?: TemplateRef<OxGridEditorContext>;
-  footerTemplate?: TemplateRef<unknown>;
+  footerTemplate?: TemplateRef<OxGridAggregateContext>;
   /** Whether the values are lists of badges. */
   badge?: boolean;
   rowRuleStatus?: boolean;
@@ -122,6 +196,10 @@ export interface OxGridColumn {
   /** Whether pasted lines find their rows by this column. */
   isKeyField?: boolean;
   headerOptions?: OxGridHeaderOptions;
+  groupOptions?: OxGridGroupOptions;
+  filterOptions?: OxGridFilterOptions;
+  /** Whether the column is filtered by one of its values. */
+  comboFilter?: boolean;
   // Screens keep settings of their own here, such as whether a press on the column does anything.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [setting: string]: any;

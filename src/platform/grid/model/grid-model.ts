@@ -11,12 +11,13 @@ import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxButtonGroupModel } from '@platform/inputs/button-group/button-group';
 import type { OxGrid } from '../grid';
 import type { OxGridDataLoader } from '../rows/grid-data-loader';
-import type { OxGridColumn } from './grid-column';
+import type { OxAggregateFormatter, OxGridColumn } from './grid-column';
 import type { OxGridEditOptions } from './grid-editing-options';
 import type { OxGridExportExcelOptions, OxGridExportPdfOptions } from './grid-export-options';
 import type { OxGridSelectable, OxGridSelectionOptions } from './grid-selection-options';
 import type {
   OxGridDataState,
+  OxGridFilter,
   OxGridGroupKey,
   OxGridGrouping,
   OxGridPage,
@@ -131,7 +132,12 @@ interface OxGridArrangement {
   navigable?: boolean;
   sortable?: boolean;
   sort?: OxGridSort[];
+  /** True for a row of filters below the column headers, "menu" for filters in their menus. */
   filterable?: boolean | 'menu';
+  /** Whether the filters of a grid that is `filterable` are out of sight. */
+  hideFilterRow?: boolean;
+  /** The filter that the grid begins with. */
+  savedFilter?: OxGridFilter;
   groupable?: boolean;
   group?: OxGridGrouping[];
   /** Whether users can't change the grouping of a grid that is `groupable`. */
@@ -142,8 +148,10 @@ interface OxGridArrangement {
   expandedGroupRowsKey?: OxGridGroupKey[];
   resizable?: boolean;
   reorderable?: boolean;
-  /** The settings of the menu that each column header has. */
+  /** What the menus in the column headers offer. */
   columnMenu?: { lock?: boolean; filter?: boolean; sort?: boolean; columnChooser?: boolean };
+  /** Whether the menus in the column headers offer a filter, whatever `columnMenu` says. */
+  enableAdvanceFilter?: boolean;
   /** Rows that can be dragged to another place. */
   rowReorder?: { enabled?: boolean; orderColumn?: string };
   isDraggableItems?: boolean;
@@ -195,13 +203,20 @@ interface OxGridCallbacks {
   onAfterSelectAllChange?: () => void;
   /** Stores what the user makes of the grid, in place of the browser. */
   onSaveSettings?: (settings: OxGridSavedSettings) => void;
+  /** Writes the computed values of columns that don't do so themselves. */
+  onAggregateFormatDisplayValue?: OxAggregateFormatter;
+  /** Receives the values of a column once the user has chosen others. */
+  oxOnAggregateChange?: OxComponentEventHandler;
   oxOnCellClick?: OxComponentEventHandler;
+  oxOnColumnLockedChange?: OxComponentEventHandler;
   oxOnColumnReorder?: OxComponentEventHandler;
   oxOnColumnResize?: OxComponentEventHandler;
   oxOnDataStateChange?: OxComponentEventHandler;
   oxOnDetailCollapse?: OxComponentEventHandler;
   oxOnDetailExpand?: OxComponentEventHandler;
   oxOnEdit?: OxComponentEventHandler;
+  /** Receives the filter of the whole grid. */
+  oxOnFilterChange?: OxComponentEventHandler;
   oxOnCellClose?: OxComponentEventHandler;
   oxOnGroupChange?: OxComponentEventHandler;
   oxOnGroupCollapse?: OxComponentEventHandler;

@@ -49,6 +49,7 @@ export const gridStrings = {
   addGroup: 'Group by a column',
   ungroup: 'Ungroup by {0}',
   turnOrder: 'Reverse the order',
+  columnMenu: 'Column menu',
   lock: 'lock',
   unlock: 'Unlock',
   detailCollapse: 'Collapse Details',

@@ -53,6 +53,11 @@ export class OxGridRows {
       : this.locator;
   }
 
+  /** Whether no row is missing that a loader delivers by and by; those of other pages don't count. */
+  get areAllThere(): boolean {
+    return this.grid.paging.isPaged || this.shown.length === this.total;
+  }
+
   /** Whether there are more rows than those in hand. */
   get hasMore(): boolean {
     return this.grid.loading.isCustomLoading && this.total > this.held.length;

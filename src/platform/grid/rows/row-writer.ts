@@ -13,6 +13,7 @@ export class OxGridRowWriter {
     const { view } = this.grid.follower;
     if (!view) {
       writeField(row, field, value);
+      this.grid.aggregates.checkAggregatesChanges(field);
       return of(true);
     }
     const { objectId: id } = this.grid;
@@ -29,6 +30,7 @@ export class OxGridRowWriter {
       view.table.runBatch(() => rows.forEach((row) => view.set(field, value, row)));
     } else {
       rows.forEach((row) => writeField(row, field, value));
+      this.grid.aggregates.checkAggregatesChanges(field);
     }
   }
 

@@ -109,9 +109,10 @@ export class OxGridViewFollower {
   }
 
   private answer(event: OxBindingEvent): void {
-    const { rows, editing } = this.grid;
+    const { rows, editing, aggregates } = this.grid;
     if (event.event === ValueChanged) {
       rows.own.takeChange(event.column);
+      aggregates.checkAggregatesChanges(event.column);
       editing.values.follow(this.view?.dataRow(event.changedRow), event.column);
     } else if (event.event === RowAdded && !event.preventFocus) {
       this.editSoon(this.view?.dataRow(event.changedRow));

@@ -1,12 +1,10 @@
 import { inject } from '@angular/core';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
-import { convertToDate } from '@platform/core/utils/conversions';
-import { holdsDates } from '../columns/column-setup';
+import { readStoredFilter } from '../filters/filter-conditions';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
 import { OxGridEvent } from '../model/grid-event';
 import type { OxGridModel } from '../model/grid-model';
-import type { OxGridFilter } from '../model/grid-state';
 import type { OxGridSavedSettings } from '../model/saved-settings';
 import { copyColumns, restoreColumns } from './saved-columns';
 
@@ -67,11 +65,10 @@ export class OxGridSaving {
     const { state, columns } = record ?? {};
     this.awaited = columns;
     if (state) {
-      const dateFields = new Set(columns?.filter(holdsDates).map(({ field }) => field));
       settings.currentState = state;
       settings.pageSize = state.take || settings.pageSize;
       settings.skip = state.skip;
-      settings.filter = state.filter && readDates(state.filter, dateFields);
+      settings.filter = state.filter && readStoredFilter(state.filter, columns ?? []);
       // Rows that users put in order have no other one.
       if (!model.rowReorder?.enabled) {
         Object.assign(model, { sort: state.sort, group: state.group });
@@ -91,16 +88,4 @@ export class OxGridSaving {
       grid.model.columns = restoreColumns(source, awaited);
     }
   }
-}
-
-/** The filter with dates for the texts that storing made of them. */
-function readDates(filter: OxGridFilter, dateFields: ReadonlySet<unknown>): OxGridFilter {
-  const filters = filter.filters.map((entry) => {
-    if ('filters' in entry) {
-      return readDates(entry, dateFields);
-    }
-    const { field, value } = entry;
-    return dateFields.has(field) ? { ...entry, value: convertToDate(value, value) } : entry;
-  });
-  return { ...filter, filters };
 }

@@ -10,6 +10,7 @@ const controls = [
   '.ox-grid-link',
   '.ox-grid-toggle',
   '.ox-grid-head .ox-help-icon',
+  '.ox-grid-menu-button',
   'ox-grid-editor :is(input, select, textarea, button)',
 ].join();
 

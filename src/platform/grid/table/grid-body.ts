@@ -10,6 +10,7 @@ import {
 import type { DoCheck } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import { OxGridAggregateCell } from '../aggregates/aggregate-cell';
 import { displayValue, sourceValue } from '../columns/cell-text';
 import { isFitted } from '../columns/column-fitting';
 import type { OxDrawnColumn } from '../columns/grid-columns';
@@ -48,7 +49,7 @@ interface OxDrawnRow {
   selector: 'tbody[oxGridBody]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgComponentOutlet, NgTemplateOutlet, OxGridDetailCell],
+  imports: [NgComponentOutlet, NgTemplateOutlet, OxGridAggregateCell, OxGridDetailCell],
   templateUrl: './grid-body.html',
   host: {
     role: 'rowgroup',
@@ -112,7 +113,7 @@ export class OxGridBody implements DoCheck {
       this.grid.model.onRowClick?.(place, dataItem);
       return;
     }
-    if (header) {
+    if (header && !header.isFoot) {
       this.grid.groups.toggle(header);
     }
     if (!dataItem) {

@@ -4,6 +4,7 @@ import { OxDropList, OxDropListEntry } from '@platform/kit/list/drop-list';
 import { OxDropZone } from '@platform/kit/list/drop-zone';
 import { OxColumnResizing } from '../columns/column-resizing';
 import type { OxDrawnColumn } from '../columns/grid-columns';
+import { OxGridFilterRow } from '../filters/filter-row';
 import type { OxGrid } from '../grid';
 import { gridStrings } from '../model/grid-strings';
 
@@ -12,7 +13,7 @@ import { gridStrings } from '../model/grid-strings';
   selector: 'thead[oxGridHead]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxDropList, OxDropListEntry, OxDropZone],
+  imports: [OxGridFilterRow, OxDropList, OxDropListEntry, OxDropZone],
   templateUrl: './grid-head.html',
   host: { role: 'rowgroup', class: 'ox-grid-head' },
 })
@@ -36,6 +37,10 @@ export class OxGridHead implements OnInit {
     const order = this.order(column);
     const dir = order ? (order === 'ascending' ? 'desc' : undefined) : 'asc';
     this.grid.sortBy([{ field: column.field!, dir }]);
+  }
+
+  protected openMenu(event: Event, { oxGridColumn }: OxDrawnColumn): void {
+    void this.grid.columnMenus.open(oxGridColumn, event.target as HTMLElement);
   }
 
   protected changeColumn(event: Event, { oxGridColumn }: OxDrawnColumn): void {

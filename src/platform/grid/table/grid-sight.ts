@@ -36,7 +36,7 @@ export class OxGridSight {
 
   /** Scrolls a row into sight, by as little as possible. */
   reveal(top: number, height: number): void {
-    const room = this.height - this.headHeight;
+    const room = this.height - this.coveredHeight;
     if (top < this.top) {
       this.scrollTo({ top });
     } else if (top + height > this.top + room) {
@@ -63,9 +63,10 @@ export class OxGridSight {
     }
   }
 
-  /** The column headers stay in sight and cover that much of the rows. */
-  private get headHeight(): number {
-    return this.scroller?.querySelector('thead')?.offsetHeight ?? 0;
+  /** What stands above and below all rows stays in sight, and covers that much of them. */
+  private get coveredHeight(): number {
+    const covers = this.scroller?.querySelectorAll<HTMLElement>('.ox-grid-head, .ox-grid-foot');
+    return Array.from(covers ?? []).reduce((sum, { offsetHeight }) => sum + offsetHeight, 0);
   }
 
   /** Reads the size of the box; false when it is the same, or the box isn't shown. */

@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { convertToDate } from '@platform/core/utils/conversions';
+import type { OxDateControlModel } from '@platform/inputs/date-field/date-control';
+import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
+import { OxGridOperatorMenu } from './operator-menu';
+import { OxGridValueFilter } from './value-filter';
+
+const createModel = (): OxDateControlModel => ({ updateOn: 'change', format: 'g' });
+
+/** Filters a column of days with their times. */
+@Component({
+  selector: 'ox-grid-date-time-filter',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxDateTimePicker, OxGridOperatorMenu],
+  template: `
+    <ox-date-time-picker #first [model]="start" />
+    @if (betweenFilterOperator) {
+      <span class="ox-grid-range">-</span>
+      <ox-date-time-picker #last [model]="end" />
+    }
+    <ox-grid-operator-menu [cell]="this" />
+  `,
+})
+export class OxGridDateTimeFilter extends OxGridValueFilter<OxDateControlModel> {
+  readonly operatorList = this.operators.dateFilterOperators();
+  protected readonly defaultOperator = 'lte';
+  protected readonly start = createModel();
+  protected readonly end = createModel();
+  protected override readonly allowsOpenRange = false;
+  protected override readonly pause = 0;
+
+  protected override read(value: unknown): Date | null {
+    return convertToDate(value) ?? null;
+  }
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import type { OxGridModel } from '../model/grid-model';
+import type { OxGridFilter } from '../model/grid-state';
+import { gridStrings } from '../model/grid-strings';
+import { conditionsOf } from './filter-conditions';
+import type { OxFilterEntry } from './filter-entries';
+
+/** Filters a column by all entries of a list that are ticked. */
+@Component({
+  selector: 'ox-multicheck-filter',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    @if (data.length) {
+      <input
+        type="search"
+        autocomplete="off"
+        class="ox-grid-filter-search"
+        [placeholder]="strings.search"
+        [attr.aria-label]="strings.search"
+        (input)="search($event)"
+      />
+    }
+    @for (entry of shown; track entry.value) {
+      <label class="ox-check-control ox-check-box">
+        <input
+          type="checkbox"
+          class="ox-check-input"
+          [id]="'chk-' + entry.value"
+          [checked]="isChecked(entry)"
+          (change)="toggle(entry)"
+        />
+        <span class="ox-custom-icon"></span>
+        {{ entry.text }}
+      </label>
+    }
+  `,
+})
+export class OxGridMultiCheckFilter implements OnInit {
+  /** The filter of the whole grid. */
+  @Input() filter?: OxGridFilter;
+  @Input({ required: true }) gridModel!: OxGridModel;
+  @Input({ required: true }) field!: string;
+  @Input({ required: true }) data!: readonly OxFilterEntry[];
+
+  protected readonly strings = gridStrings;
+  protected shown: readonly OxFilterEntry[] = [];
+
+  ngOnInit(): void {
+    this.shown = this.data;
+  }
+
+  protected isChecked({ value }: OxFilterEntry): boolean {
+    return conditionsOf(this.filter, this.field).some((condition) => condition.value === value);
+  }
+
+  protected toggle(entry: OxFilterEntry): void {
+    const { field, data } = this;
+    const checked = data.filter((other) => this.isChecked(other) !== (other === entry));
+    const filters = checked.map(({ value }) => ({ field, operator: 'eq' as const, value }));
+    this.gridModel.componentInstance!.filters.change(
+      field,
+      filters.length ? [{ logic: 'or', filters }] : [],
+    );
+  }
+
+  /** Lists what is ticked, and the entries with the text. */
+  protected search(event: Event): void {
+    const text = (event.target as HTMLInputElement).value.toLocaleLowerCase();
+    const matches = this.data.filter((entry) => entry.text.toLocaleLowerCase().includes(text));
+    const checked = text ? this.data.filter((entry) => this.isChecked(entry)) : [];
+    this.shown = [...new Set([...checked, ...matches])];
+  }
+}
