@@ -155,13 +155,13 @@ test('the values of a column are the selection', async ({ page }) => {
   await expect(grid.row('Document 1')).toHaveAttribute('aria-selected', 'false');
   // On a phone the titles are out of sight now.
   const rows = (selected: boolean) => grid.rows.and(page.getByRole('row', { selected }));
-  // Rules lock two rows.
+  // Rules lock a row that is ticked and one that isn't.
   await all.click();
-  await expect(rows(false)).toHaveCount(2);
+  await expect(rows(false)).toHaveCount(1);
   await all.click();
-  await expect(rows(true)).toHaveCount(0);
+  await expect(rows(true)).toHaveCount(1);
   await grid.tickAll();
-  await expect(rows(false)).toHaveCount(2);
+  await expect(rows(false)).toHaveCount(0);
 });
 
 test('rows are edited by keys alone', async ({ page }) => {
