@@ -61,6 +61,23 @@ export class Grid {
     await mouse.up();
   }
 
+  /** Drags a row by its handle to the place of another one. */
+  async moveRow(text: string, target: string): Promise<void> {
+    const page = this.element.page();
+    const handle = (row: string) => this.row(row).getByRole('button', { name: 'Move row' });
+    if (isPhone()) {
+      const finger = await Finger.on(page);
+      const [start, end] = [await centreOf(handle(text)), await centreOf(handle(target))];
+      await page.clock.install();
+      await finger.touch(start);
+      await page.clock.runFor(1000);
+      await finger.move({ x: end.x, y: end.y - 10 }, end);
+      await finger.lift();
+    } else {
+      await handle(text).dragTo(handle(target), { steps: 5 });
+    }
+  }
+
   /** Drags a column to the place of another one. */
   async moveColumn(column: string, target: string): Promise<void> {
     const page = this.element.page();

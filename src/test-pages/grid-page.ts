@@ -27,7 +27,7 @@ const kinds = ['Invoice', 'Contract', 'Letter', 'Delivery note'];
 const longTitle = ' with a long name that tells what all of it is about';
 
 /** Documents as a search finds them, in 12 columns. */
-function createDocuments(count: number): OxDataRow[] {
+export function createDocuments(count: number): OxDataRow[] {
   return Array.from({ length: count }, (_, place) => ({
     Id: `doc-${place}`,
     Number: place + 1,
@@ -44,7 +44,7 @@ function createDocuments(count: number): OxDataRow[] {
   }));
 }
 
-function createColumns(): OxGridColumn[] {
+export function createColumns(): OxGridColumn[] {
   return [
     { field: 'Number', width: 80 },
     { field: 'Title', width: 260 },
@@ -75,9 +75,9 @@ function createRules(): OxRowRule[] {
 
 /**
  * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
- * the screen, a data view, a loader, or the screen again but page by page or in groups. Those of a view
- * are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog with "mode=form". A document
- * of pages has the size of "paper".
+ * the screen, a data view, a loader, or the screen again but page by page, in groups or in an order that
+ * users change. Those of a view are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog
+ * with "mode=form". A document of pages has the size of "paper".
  */
 @Component({
   selector: 'app-test-grid-page',
@@ -256,6 +256,11 @@ export class TestGridPage {
           filterable: true,
           groupable: true,
           columnMenu: { lock: true },
+        });
+      case 'order':
+        return Object.assign(model, {
+          data: this.rows,
+          rowReorder: { enabled: true, orderColumn: 'Number' },
         });
       case 'pages':
         return Object.assign(model, {

@@ -16,6 +16,8 @@ export abstract class OxGridEvents extends OxBindableComponent<OxGridModel> {
   @Output() readonly oxOnDataStateChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnDetailCollapse = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnDetailExpand = new EventEmitter<OxGridEventArgs>();
+  /** A drop on a row, with what was dropped in the event's `dragData`. */
+  @Output() readonly oxOnDropItem = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnEdit = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnFilterChange = new EventEmitter<OxGridEventArgs>();
   @Output() readonly oxOnGroupChange = new EventEmitter<OxGridEventArgs>();

@@ -38,6 +38,7 @@ import { readStoredFilter } from './filters/filter-conditions';
 import { OxGridFilters } from './filters/grid-filters';
 import { OxGridEditMode } from './model/grid-editing-options';
 import type { OxGridEditState } from './model/grid-editing-options';
+import { OxGridRowDragging } from './dragging/row-dragging';
 import { OxGridGroups } from './groups/grid-groups';
 import { OxGridExport } from './export/grid-export';
 import { OxGridEvents } from './grid-events';
@@ -120,6 +121,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly slots = new OxGridSlots(this);
   readonly paging = new OxGridPaging(this);
   readonly saving = new OxGridSaving(this);
+  readonly dragging = new OxGridRowDragging(this);
   readonly columns = new OxGridColumns(this);
   readonly columnMenus = new OxGridColumnMenus(this);
   readonly headerChecks = new OxGridHeaderChecks(this);
@@ -337,9 +339,9 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
 
   // What users make of the grid
 
-  override callBackEvent(event: OxGridEvent, payload?: unknown): void {
-    super.callBackEvent(event, payload);
-    this.saving.follow(event);
+  override oxEventHandler(eventId: string, event?: unknown, outputName?: string): void {
+    super.oxEventHandler(eventId, event, outputName);
+    this.saving.follow(eventId);
   }
 
   /** Stores order, filter, groups and columns, which a grid with the same `objectId` has again. */

@@ -3,7 +3,7 @@ import type { ElementRef } from '@angular/core';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
-import type { OxDragItem } from './drag-event';
+import type { OxDragEvent, OxDragItem } from './drag-event';
 
 /** The drag data of trees and grids. */
 export interface OxDragData {
@@ -83,6 +83,17 @@ export class OxDragDropService extends OxServiceBase {
   }
 
   // Touch
+
+  /** What is below the pointer. Touch events go to where the touch began, whatever is there now. */
+  elementBelow(event: OxDragEvent): Element | null {
+    const dragged = this.activeDragElement;
+    if (!('changedTouches' in event) || !dragged) {
+      return event.target as Element | null;
+    }
+    const [touch] = Array.from(event.changedTouches);
+    const elements = document.elementsFromPoint(touch.clientX, touch.clientY);
+    return elements.find((element) => !dragged.contains(element)) ?? null;
+  }
 
   touchStart(): void {
     this.isLongPress = false;

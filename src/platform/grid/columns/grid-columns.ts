@@ -17,11 +17,11 @@ import {
 /** The least width of a column that has none of its own. */
 const usualLeastWidth = 100;
 const mostColumns = 100;
-const leadingWidths = { check: 30, selector: 30, detail: 32 } as const;
+const leadingWidths = { drag: 30, check: 30, selector: 30, detail: 32 } as const;
 /** Room for the mark of the current row beside the check boxes. */
 const markWidth = 5;
 
-/** A narrow column before all others: check boxes, places to press on a row, or buttons for details. */
+/** A narrow column before all others, whose cells have one purpose each. */
 export interface OxLeadingColumn {
   kind: keyof typeof leadingWidths;
   line: number;
@@ -59,6 +59,8 @@ export class OxGridColumns {
   /** How much of the width doesn't scroll. */
   lockedWidth = 0;
   dateFields: ReadonlySet<string> = new Set();
+  /** The columns as their owner had them, before users got their own back. */
+  initial: readonly OxGridColumn[] = [];
   /** The user's order, as long as the owner's columns stay as they were when it was made. */
   private order?: { columns: OxGridColumn[]; source: OxGridColumn[] };
   /** The columns of a grid that was given none. */
@@ -164,7 +166,7 @@ export class OxGridColumns {
   private findLeading(): OxLeadingColumn[] {
     const { selectionOptions, displayCurrentRow, selectorColumn, rowReorder } = this.grid.model;
     const hasDetails = this.grid.details.areOffered;
-    const kinds: OxLeadingColumn['kind'][] = [];
+    const kinds: OxLeadingColumn['kind'][] = this.grid.dragging.isOffered ? ['drag'] : [];
     if (selectionOptions?.showCheckBox) {
       kinds.push('check');
     } else if (selectorColumn && !rowReorder?.enabled && !hasDetails && this.source.length) {
@@ -195,6 +197,9 @@ export class OxGridColumns {
       setUsualWidths(columns, model);
       hideColumns(columns, model);
       selection.selector.setUp(columns);
+    }
+    if (!this.initial.length) {
+      this.initial = source.map((column) => ({ ...column }));
     }
     saving.restoreColumns();
   }

@@ -152,10 +152,16 @@ interface OxGridArrangement {
   columnMenu?: { lock?: boolean; filter?: boolean; sort?: boolean; columnChooser?: boolean };
   /** Whether the menus in the column headers offer a filter, whatever `columnMenu` says. */
   enableAdvanceFilter?: boolean;
-  /** Rows that can be dragged to another place. */
+  /**
+   * Lets users put the rows in order. The values of the order column stay with the places; a bound grid
+   * needs one, by which its view is sorted.
+   */
   rowReorder?: { enabled?: boolean; orderColumn?: string };
+  /** Whether rows can be dragged, and whether something can be dropped on them. */
   isDraggableItems?: boolean;
   isDroppableItems?: boolean;
+  /** What the rows are, for those on whom they are dropped. */
+  entityType?: string;
 }
 
 interface OxGridUse {
@@ -163,6 +169,10 @@ interface OxGridUse {
   selectionOptions?: OxGridSelectionOptions;
   /** The most rows that "select all" takes at once when the grid doesn't hold all. */
   preloadMaxCount?: number;
+  /** Whether the screen loads rows in advance, as many as `preloadMaxCount` says. */
+  isPreloadMode?: boolean;
+  /** Stores a setting that the user changed in a panel of the grid. */
+  saveGridSetting?: (key: string, value: unknown) => void;
   editable?: boolean;
   editOptions?: OxGridEditOptions;
   /** Whether a press on a check box changes it at once, without opening the row. */
@@ -214,6 +224,7 @@ interface OxGridCallbacks {
   oxOnDataStateChange?: OxComponentEventHandler;
   oxOnDetailCollapse?: OxComponentEventHandler;
   oxOnDetailExpand?: OxComponentEventHandler;
+  oxOnDropItem?: OxComponentEventHandler;
   oxOnEdit?: OxComponentEventHandler;
   /** Receives the filter of the whole grid. */
   oxOnFilterChange?: OxComponentEventHandler;

@@ -60,6 +60,7 @@ export const gridStrings = {
   loading: 'Loading',
   selectRow: 'Select row',
   selectAllRows: 'Select all rows',
+  moveRow: 'Move row',
   pages: 'Pages',
   page: 'Page {0} of {1}',
   firstPage: 'First page',

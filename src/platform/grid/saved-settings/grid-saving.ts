@@ -3,7 +3,6 @@ import { OxLocalStorageService } from '@platform/core/storage/local-storage-serv
 import { readStoredFilter } from '../filters/filter-conditions';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
-import { OxGridEvent } from '../model/grid-event';
 import type { OxGridModel } from '../model/grid-model';
 import type { OxGridSavedSettings } from '../model/saved-settings';
 import { copyColumns, restoreColumns } from './saved-columns';
@@ -11,15 +10,19 @@ import { copyColumns, restoreColumns } from './saved-columns';
 /** Where the settings of all grids are stored; the id of the grid follows at once. */
 const settingsPath = 'gridSettings';
 
-/** After what the settings are saved. */
-const changes = new Set([
-  OxGridEvent.columnLockedChange,
-  OxGridEvent.columnReorder,
-  OxGridEvent.columnResize,
-  OxGridEvent.dataStateChange,
-]);
+/** The events after which the settings are saved. */
+const changes = [
+  'oxOnAggregateChange',
+  'oxOnColumnLockedChange',
+  'oxOnColumnReorder',
+  'oxOnColumnResize',
+  'oxOnDataStateChange',
+];
 
-/** Keeps what users make of a grid for their next visit, if its model has an `objectId`. */
+/**
+ * Keeps what users make of a grid for their next visit, if its model has an `objectId` to find it by or
+ * stores it by itself.
+ */
 export class OxGridSaving {
   /** The model that has had its settings back. */
   private restored?: OxGridModel;
@@ -29,14 +32,17 @@ export class OxGridSaving {
 
   constructor(private readonly grid: OxGrid) {}
 
-  follow(event: OxGridEvent): void {
-    if (this.grid.model.objectId && changes.has(event)) {
+  follow(eventId: string): void {
+    if (changes.includes(eventId)) {
       this.save();
     }
   }
 
   save(): void {
     const { model, objectId, settings, columns } = this.grid;
+    if (!model.objectId && !model.onSaveSettings) {
+      return;
+    }
     const record: OxGridSavedSettings = {
       id: objectId,
       state: settings.currentState,

@@ -9,6 +9,7 @@ const controls = [
   '.ox-grid-sort',
   '.ox-grid-link',
   '.ox-grid-toggle',
+  '.ox-grid-handle',
   '.ox-grid-head .ox-help-icon',
   '.ox-grid-menu-button',
   'ox-grid-editor :is(input, select, textarea, button)',

@@ -8,6 +8,8 @@ import {
   inject,
 } from '@angular/core';
 import type { DoCheck } from '@angular/core';
+import { OxDraggableDirective } from '@platform/components/drag-drop/draggable';
+import { OxDroppableDirective } from '@platform/components/drag-drop/droppable';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxGridAggregateCell } from '../aggregates/aggregate-cell';
@@ -49,7 +51,14 @@ interface OxDrawnRow {
   selector: 'tbody[oxGridBody]',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgComponentOutlet, NgTemplateOutlet, OxGridAggregateCell, OxGridDetailCell],
+  imports: [
+    NgComponentOutlet,
+    NgTemplateOutlet,
+    OxDraggableDirective,
+    OxDroppableDirective,
+    OxGridAggregateCell,
+    OxGridDetailCell,
+  ],
   templateUrl: './grid-body.html',
   host: {
     role: 'rowgroup',
@@ -206,12 +215,17 @@ export class OxGridBody implements DoCheck {
     });
   }
 
-  /** Those in sight, and those that may have the focus or hold what the user enters. */
+  /** Those in sight, and those that may have the focus, are dragged or hold what the user enters. */
   private slotsToDraw(first: number, end: number): number[] {
-    const { isVirtual, activeCell, editing, slots } = this.grid;
+    const { isVirtual, activeCell, editing, dragging, rows, slots } = this.grid;
     const drawn = new Set(Array.from({ length: end - first }, (_, index) => first + index));
     if (isVirtual) {
-      for (const kept of [activeCell.keptSlot, slots.slotOf(editing.state.editedRowIndex)]) {
+      const { draggedRow } = dragging;
+      const places = [
+        editing.state.editedRowIndex,
+        draggedRow ? rows.locator.placeOf(draggedRow) : -1,
+      ];
+      for (const kept of [activeCell.keptSlot, ...places.map((place) => slots.slotOf(place))]) {
         if (kept !== undefined && kept >= 0) {
           drawn.add(kept);
         }

@@ -21,6 +21,12 @@ export class OxGridHead implements OnInit {
   @Input({ required: true }) grid!: OxGrid;
 
   protected readonly strings = gridStrings;
+  protected readonly leadingNames = {
+    drag: 'moveRow',
+    check: 'selectRow',
+    selector: 'selectRow',
+    detail: 'details',
+  } as const;
   protected resizing!: OxColumnResizing;
 
   ngOnInit(): void {

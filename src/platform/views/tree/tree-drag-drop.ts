@@ -176,17 +176,8 @@ export class OxTreeDragDrop {
     };
   }
 
-  /** The row under the pointer. Touch events go to where the touch began, whatever is below it now. */
   private findRow(event: OxDragEvent): OxTreeRow | undefined {
-    if (!isTouch(event)) {
-      return this.tree.findRow(event.target);
-    }
-    const [touch] = Array.from(event.changedTouches);
-    const dragged = this.dragDrop.activeDragElement;
-    const elements = document.elementsFromPoint(touch.clientX, touch.clientY);
-    return this.tree.findRow(
-      dragged ? elements.find((element) => !dragged.contains(element)) : event.target,
-    );
+    return this.tree.findRow(this.dragDrop.elementBelow(event));
   }
 
   /** Shows on which node a drop would fall. */
