@@ -194,7 +194,7 @@ export class MenuActionsService implements MenuActionsPort {
   }
 
   private changeAll(dialog: SearchDialog): Action {
-    return () => this.workflowDialogs.openForSearch(dialog);
+    return (rows) => this.workflowDialogs.openForSearch(dialog, rows as readonly ResultRow[]);
   }
 
   private changeDocument(dialog: DocumentDialog): Action {

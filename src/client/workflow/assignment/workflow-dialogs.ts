@@ -43,14 +43,11 @@ export class WorkflowDialogs {
 
   /** For the selected rows of a list. */
   openForRows(eventName: RowsDialog, rows: readonly ResultRow[]): void {
-    const idsIn = (key: string) =>
-      rows.map((row) => firstValueOfField(row, key) as string).filter(Boolean);
-    const isAssignment = workflowDialogs[eventName].does === 'assign';
-    const wfDocIds = idsIn(AppConstants.WFDOCID);
-    const versionIds = isAssignment ? idsIn(AppConstants.VERSIONID) : [];
-    const packageIds = isAssignment
-      ? rows.filter((row) => typeOf(row) === EntityType.Package).map(({ Id }) => Id)
-      : [];
+    const { versionIds, wfDocIds } = findIds(eventName, rows);
+    const packageIds =
+      workflowDialogs[eventName].does === 'assign'
+        ? rows.filter((row) => typeOf(row) === EntityType.Package).map(({ Id }) => Id)
+        : [];
     if (wfDocIds.length || versionIds.length || packageIds.length) {
       this.open({ eventName, wfDocIds, versionIds, packageIds });
     } else {
@@ -76,13 +73,13 @@ export class WorkflowDialogs {
     });
   }
 
-  /** For all that the search of the list on screen has found. */
-  openForSearch(eventName: SearchDialog): void {
+  /** For all that the search of the list on screen has found. The server hears what is selected, too. */
+  openForSearch(eventName: SearchDialog, rows: readonly ResultRow[]): void {
     const request = this.dataStore.peek<SearchRequest>(DataStoreKeys.SearchRequest);
     const result = this.dataStore.peek<ListAnswer>(DataStoreKeys.SearchResult);
     if (request && result?.Total) {
       const search = { request, total: result.Total };
-      this.open({ eventName, wfDocIds: [], versionIds: [], packageIds: [], search });
+      this.open({ eventName, ...findIds(eventName, rows), packageIds: [], search });
     } else {
       this.warn(appStrings.searchForBatch);
     }
@@ -132,4 +129,14 @@ export class WorkflowDialogs {
   private warn(text: string): void {
     this.toastMessages.showToastMessage(text, OxToastType.Warning);
   }
+}
+
+/** The ids by which the server knows the documents of some rows. */
+function findIds(eventName: WorkflowDialogName, rows: readonly ResultRow[]) {
+  const idsIn = (key: string) =>
+    rows.map((row) => firstValueOfField(row, key) as string).filter(Boolean);
+  return {
+    wfDocIds: idsIn(AppConstants.WFDOCID),
+    versionIds: workflowDialogs[eventName].does === 'assign' ? idsIn(AppConstants.VERSIONID) : [],
+  };
 }
