@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -23,12 +24,18 @@ import type { ApprovalAction } from './my-approval-view-model';
 /** The signed-in user's own decisions on documents and packages. */
 @Injectable({ providedIn: 'root' })
 export class MyApprovalService {
+  /** The last decision, until the server has recorded it. Nobody has to write its reason twice. */
+  private unsent?: MyApprovalViewModel;
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly packageWorks = inject(PackageWorksSvc);
   private readonly shell = inject(OxShellService);
   private readonly toastMessages = inject(ToastMessageService);
+
+  constructor() {
+    inject(OxSessionScope).onUserChange(() => (this.unsent = undefined));
+  }
 
   /** The user's entry on the open document: the decision that stands, if there is one. */
   find(data: ViewerDataModel): Approval | null {
@@ -54,7 +61,11 @@ export class MyApprovalService {
       this.toastMessages.showToastMessage(appStrings.nothingToRecall, OxToastType.Warning);
       return;
     }
-    const { title } = decision;
+    const { state, title } = decision;
+    const { unsent } = this;
+    if (unsent?.state === state && unsent.data.entityId() === data.entityId()) {
+      decision.reason = unsent.reason;
+    }
     openConfirmPanel(
       this.shell,
       MyApproval,
@@ -67,6 +78,7 @@ export class MyApprovalService {
   private send(decision: MyApprovalViewModel): void {
     const { data, reason, state, withDraw } = decision;
     const isWorkflowWaiting = !withDraw && decision.isUserApprovalPromptOnly;
+    this.unsent = decision;
     const proxy = data.isPackageGetPackage() ? this.packageWorks : this.documentService;
     proxy
       .setCurrentUserApproval({
@@ -79,6 +91,9 @@ export class MyApprovalService {
         if (!Array.isArray(answer)) {
           this.toastMessages.showToastMessage(appStrings.decisionRefused, OxToastType.Error);
           return;
+        }
+        if (this.unsent === decision) {
+          this.unsent = undefined;
         }
         takeApprovals(data, answer[0]);
         if (isWorkflowWaiting) {

@@ -15,7 +15,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { ApprovalButtons } from './approval-buttons';
 import { MyApprovalService } from './my-approval-service';
-import type { ApprovalAction } from './my-approval-view-model';
+import type { ApprovalAction, MyApprovalViewModel } from './my-approval-view-model';
 
 const { Approve, Deny, RecallApproval, RecallDenial } = ApprovalActions;
 
@@ -127,7 +127,7 @@ describe('MyApprovalService', () => {
     expect(broadcast.mock.calls.map(([event]) => event)).toEqual(events.slice(1));
   });
 
-  it('reports a refusal, and keeps what the package had', () => {
+  it('reports a refusal, and keeps what the package had and the user wrote', () => {
     const Approvals = [{ UserId: 'me', State: State.Denied }];
     const PackagePackage = { Package: { Id: 'package' }, Approvals };
     const data = new ViewerDataModel({ DocumentPackage: null, PackagePackage });
@@ -140,5 +140,10 @@ describe('MyApprovalService', () => {
     expect(data.PackagePackage.Approvals).toMatchObject(Approvals);
     expect(showToast).toHaveBeenCalledOnce();
     expect(broadcast).not.toHaveBeenCalled();
+
+    const { data: refused } = pushSlidePanel.mock.lastCall![1] as { data: MyApprovalViewModel };
+    refused.reason = 'All is well';
+    decide(Approve, data);
+    expect(decidePackage.mock.lastCall![0].Reason).toBe('All is well');
   });
 });
