@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { EMPTY, filter, tap } from 'rxjs';
+import { EMPTY, filter, fromEvent, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
@@ -16,6 +16,7 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
+import type { WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
@@ -24,6 +25,7 @@ import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
 import { openConfirmPanel } from '../confirm-panel';
 import { MyApprovalService } from '../my-approval/my-approval-service';
+import { BegunTasks } from '../tasks/begun-tasks';
 import { WorkflowTaskEntry, WorkflowTasks, writeInputs } from '../tasks/workflow-task-entry';
 
 /**
@@ -39,11 +41,10 @@ export class WorkflowPanelViewModel {
   selectedSubmittedAction: SubmitOption;
   /** Whether something has been sent; after a failure it stays so until the document comes anew. */
   private isLocked = false;
-  /** Where the tasks belong. */
-  private step = '';
   /** The documents for which answers are awaited, by their ids within the workflow. */
   private readonly running = new Set<string>();
   private readonly approvals = inject(MyApprovalService);
+  private readonly begunTasks = inject(BegunTasks);
   private readonly browserSteps = inject(OxBrowserSteps);
   private readonly destroyRef = inject(DestroyRef);
   private readonly document = inject(OpenDocument);
@@ -60,6 +61,10 @@ export class WorkflowPanelViewModel {
       .onEvents([ViewerEvents.SubmitActionsSelected])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.chooseNavigation(data as SubmitOption));
+    // The browser asks whether the page may be closed.
+    fromEvent(window, 'beforeunload')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => this.hasUnsentAnswers && event.preventDefault());
   }
 
   get WFDocumentDataPackage(): WFDocumentDataPackage {
@@ -97,16 +102,22 @@ export class WorkflowPanelViewModel {
     return this.isLocked;
   }
 
+  private get hasUnsentAnswers(): boolean {
+    const document = this.document.package?.getWFDocument();
+    const tasks = document && this.begunTasks.get(stepOf(document));
+    return !!tasks?.some(({ isAnswered }) => isAnswered);
+  }
+
   /** Takes up the document as it has come. Answers to tasks that are still there stay. */
   getWorkflowDetails(): void {
     const { TaskUIData, WFDocument } = this.WFDocumentDataPackage;
-    const step = `${WFDocument.Id} ${WFDocument.CurrentStepId}`;
-    const former = step === this.step ? this.tasksData : [];
+    const step = stepOf(WFDocument);
+    const former = this.begunTasks.get(step) ?? [];
     this.tasksData = TaskUIData.map(
       (data) =>
         former.find((task) => task.matches(data))?.update(data) ?? new WorkflowTaskEntry(data),
     );
-    this.step = step;
+    this.begunTasks.set(step, this.tasksData);
     this.isLocked = this.running.has(WFDocument.Id!);
   }
 
@@ -170,7 +181,9 @@ export class WorkflowPanelViewModel {
   private change(
     request: (id: string) => Observable<Sent<WFDocumentDataPackage>>,
   ): Observable<unknown> {
-    const id = this.WFDocumentDataPackage.WFDocument.Id!;
+    const { WFDocument } = this.WFDocumentDataPackage;
+    const id = WFDocument.Id!;
+    const step = stepOf(WFDocument);
     if (this.running.has(id)) {
       return EMPTY;
     }
@@ -190,8 +203,15 @@ export class WorkflowPanelViewModel {
         this.document.reloadDetails();
       }
     };
+    const succeed = (answer: Sent<WFDocumentDataPackage>) => {
+      end();
+      if (resultOf(answer)) {
+        // What was answered has been sent, and counts no more if the document comes here again.
+        this.begunTasks.delete(step);
+      }
+    };
     return request(id).pipe(
-      tap({ next: end, error: recover }),
+      tap({ next: succeed, error: recover }),
       filter((answer) => this.isOpen(id) && this.take(answer)),
     );
   }
@@ -206,8 +226,6 @@ export class WorkflowPanelViewModel {
       return false;
     }
     this.document.package!.getEntity().WFDocumentDataPackage = new WFDocumentDataPackage(data);
-    // What was answered belongs to the former step, even if the document is there again.
-    this.step = '';
     this.getWorkflowDetails();
     return true;
   }
@@ -251,4 +269,8 @@ export class WorkflowPanelViewModel {
       void this.router.navigateByUrl(action === 'submitNext:Retrieve' ? '/retrieve' : '/workflow');
     }
   }
+}
+
+function stepOf({ CurrentStepId, Id }: WFDocument): string {
+  return `${Id} ${CurrentStepId}`;
 }

@@ -19,7 +19,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
     <p class="task-question">
       {{ task.settings.UserPromptString }}
       @if (task.settings.IsRequired) {
-        <span class="task-star" aria-hidden="true">*</span>
+        <span class="ox-field-required" aria-hidden="true">*</span>
       }
     </p>
     @if (task.settings.IsPINRequired) {

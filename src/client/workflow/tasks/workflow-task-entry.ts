@@ -31,7 +31,8 @@ export class WorkflowTaskEntry {
   isRequiredFailed = false;
   /** Whether the editor holds a text that it can't read; the answer is still the former one. */
   isUnreadable = false;
-  private isAnswered = false;
+  /** Whether the user has answered what hasn't been sent yet. */
+  isAnswered = false;
 
   constructor(public taskData: TaskUIData) {
     const { Data, Settings, UIKey } = taskData;

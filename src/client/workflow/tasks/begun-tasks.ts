@@ -1,0 +1,15 @@
+import { Injectable, inject } from '@angular/core';
+import { OxSessionScope } from '@platform/session/session-scope';
+import type { WorkflowTaskEntry } from './workflow-task-entry';
+
+/**
+ * The tasks that the user has seen, by the steps at which their documents wait. Who turns to another
+ * document finds what was answered on the way back.
+ */
+@Injectable({ providedIn: 'root' })
+export class BegunTasks extends Map<string, readonly WorkflowTaskEntry[]> {
+  constructor() {
+    super();
+    inject(OxSessionScope).onUserChange(() => this.clear());
+  }
+}
