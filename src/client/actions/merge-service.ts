@@ -25,7 +25,7 @@ export class MergeService {
   /** Asks whether the other selected documents are to be merged into the first one. */
   askForRows(rows: readonly ResultRow[]): void {
     const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
-    if (documents.length < 2) {
+    if (rows.length < 2 || !documents.length) {
       this.warnings.show(appStrings.mergeCount);
       this.shell.collapseSlidingPanel();
       return;
@@ -33,7 +33,7 @@ export class MergeService {
     const [{ Title }] = documents;
     askToConfirm(this.shell, {
       title: appStrings.resultActionsMerge,
-      message: Utilities.FormatString(appStrings.mergeMessage, documents.length, Title),
+      message: Utilities.FormatString(appStrings.mergeMessage, rows.length, Title),
       run: () => this.merge(documents),
       keepsMenu: true,
     });
