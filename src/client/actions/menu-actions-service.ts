@@ -73,7 +73,7 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly emailRows = (rows: Rows) => this.sending.emailRows(rows);
   private readonly saveCopies = (rows: Rows) => this.sending.saveRows(rows);
   private readonly changeSecurity = (rows: Rows) => this.security.openForRows(rows);
-  private readonly actions: Readonly<Record<string, Action>> = {
+  private readonly actions: Readonly<Partial<Record<string, Action>>> = {
     [RetrieveActionId.View]: this.view,
     [WorkflowActionId.View]: this.view,
     [ApprovalRequestsActionId.View]: this.view,
@@ -154,10 +154,7 @@ export class MenuActionsService implements MenuActionsPort {
   };
 
   triggerAction(actionId: string, selection: unknown): void {
-    const action = Object.hasOwn(this.actions, actionId)
-      ? this.actions[actionId]
-      : () => this.warnings.show(appStrings.actionNotAvailable);
-    action(selection as never);
+    this.actions[actionId]?.(selection as never);
   }
 
   /** An action that the viewer has for documents only. */

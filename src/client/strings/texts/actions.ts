@@ -1,6 +1,5 @@
 /** Texts of workflow, approvals and the action dialogs. */
 export const actionTexts = {
-  actionNotAvailable: 'This action is not available yet.',
   noFavoriteActions: 'No favorites yet. Press the star beside an action to add it.',
   multiSelectEntities: 'Please select at least one Document, Package, Folder, or Inbox',
   singleSelection: 'Please select a single Folder, Inbox, Package, or Document',
