@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { ServerChange } from '@client/data/server/server-requests';
 
 /**
@@ -13,13 +14,14 @@ import { ServerChange } from '@client/data/server/server-requests';
  *
  *     protected override readonly commands = {
  *       Save: () => this.run(this.securityService.save(this.entry)),
- *       Cancel: () => this.close(),
  *     };
  */
 @Directive()
 export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
-  /** What the buttons do, by their ids. */
-  protected abstract readonly commands: Readonly<Record<string, () => void>>;
+  /** What the buttons do, by their ids. The others cancel, as Escape does. */
+  protected abstract readonly commands: Readonly<Partial<Record<string, () => void>>>;
+  /** Whether a field takes the first focus. On phones, it would open the keyboard. */
+  protected readonly focusesField = !inject(OxFeatureDetectionService).usesPhoneLayout;
   private readonly change = new ServerChange();
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */
@@ -29,11 +31,18 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   override ngOnInit(): void {
     super.ngOnInit();
     this.panels = this.shell.passingPanels.toReversed();
-    this.model.onCancelHandler = () => this.close();
+    const cancel = () => (this.keepsMenu ? this.goBack() : this.close());
+    this.model.onCancelHandler = cancel;
     for (const button of this.model.buttons ?? []) {
+      const command = this.commands[button.id!] ?? cancel;
       // A panel that slides away still takes presses.
-      button.oxOnClick = () => this.isClosed || this.commands[button.id!]();
+      button.oxOnClick = () => this.isClosed || command();
     }
+  }
+
+  /** Whether cancelling leads back to the menu. */
+  protected get keepsMenu(): boolean {
+    return false;
   }
 
   /** Whether the server is doing what a button is for. */
@@ -68,8 +77,7 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
     this.panels.forEach((panel) => this.shell.popSlidePanel(panel));
   }
 
-  /** Goes back to the menu. */
-  protected goBack(): void {
+  private goBack(): void {
     this.isClosed = true;
     this.shell.popSlidePanel(this.model);
   }

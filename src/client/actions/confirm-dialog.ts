@@ -41,10 +41,7 @@ export interface Question {
   `,
 })
 export class ConfirmDialog extends ActionDialog {
-  protected override readonly commands = {
-    OK: () => this.run(this.question.run()),
-    Cancel: () => (this.question.keepsMenu ? this.goBack() : this.close()),
-  };
+  protected override readonly commands = { OK: () => this.run(this.question.run()) };
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -52,6 +49,10 @@ export class ConfirmDialog extends ActionDialog {
       objectName: 'ConfirmDialog',
       configKey: 'app-confirm-dialog',
     };
+  }
+
+  protected override get keepsMenu(): boolean {
+    return !!this.question.keepsMenu;
   }
 
   protected get question(): Question {
@@ -65,7 +66,13 @@ export function askToConfirm(shell: OxShellService, question: Question): void {
     new SlidePanelModel({
       title: question.title,
       buttons: [
-        { id: 'OK', labelText: appStrings.ok, style: OxButtonStyle.Primary },
+        {
+          id: 'OK',
+          labelText: appStrings.ok,
+          style: OxButtonStyle.Primary,
+          // The key that opened the question must not answer it.
+          preventAutoFocus: true,
+        },
         { id: 'Cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
       ],
       data: question,

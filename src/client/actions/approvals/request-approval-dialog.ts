@@ -33,7 +33,7 @@ export interface ApprovalSubject {
   styleUrl: '../action-dialog.scss',
 })
 export class RequestApprovalDialog extends ActionDialog {
-  protected override readonly commands = { ok: () => this.request(), cancel: () => this.goBack() };
+  protected override readonly commands = { ok: () => this.request() };
   protected readonly strings = appStrings;
   protected readonly recipients = this.createRecipients();
   protected readonly menu: OxDropdownButtonModel = {
@@ -63,6 +63,10 @@ export class RequestApprovalDialog extends ActionDialog {
     if (firstUser) {
       this.choose(firstUser);
     }
+  }
+
+  protected override get keepsMenu(): boolean {
+    return true;
   }
 
   /** Who is shown is who is asked: another name is nobody, until it is chosen. */

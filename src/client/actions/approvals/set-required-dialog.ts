@@ -23,6 +23,7 @@ import { ApprovalRequestService } from './approval-request-service';
           <ox-numeric-box
             id="approval-settequired"
             modelUpdateOn="change"
+            [autoFocus]="focusesField"
             [class.differs]="differs"
             [labelText]="strings.setRequiredText"
             [min]="0"
@@ -42,7 +43,7 @@ import { ApprovalRequestService } from './approval-request-service';
   `,
 })
 export class SetRequiredDialog extends ActionDialog implements OnInit {
-  protected override readonly commands = { ok: () => this.save(), cancel: () => this.goBack() };
+  protected override readonly commands = { ok: () => this.save() };
   protected readonly strings = appStrings;
   protected approvalsRequired: OxNumericValue = 0;
   /** Whether a package asks for another number than its type does. */
@@ -64,6 +65,10 @@ export class SetRequiredDialog extends ActionDialog implements OnInit {
     super.ngOnInit();
     this.approvalsRequired = this.data.getEntity().ApprovalsRequired ?? 0;
     this.differs = this.data.isPackageGetPackage() && this.data.doesApprovalsRequiredDiffer();
+  }
+
+  protected override get keepsMenu(): boolean {
+    return true;
   }
 
   private get data(): ViewerDataModel {

@@ -43,7 +43,7 @@ const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
   styleUrls: ['../action-dialog.scss', './send-email-dialog.scss'],
 })
 export class SendEmailDialog extends ActionDialog {
-  protected override readonly commands = { send: () => this.send(), cancel: () => this.goBack() };
+  protected override readonly commands = { send: () => this.send() };
   protected readonly strings = appStrings;
   private readonly emails = inject(EmailService);
   protected readonly draft = this.emails.createDraft();
@@ -67,6 +67,10 @@ export class SendEmailDialog extends ActionDialog {
       objectName: 'SendEmailDialog',
       configKey: 'app-send-email',
     };
+  }
+
+  protected override get keepsMenu(): boolean {
+    return true;
   }
 
   protected get chosen(): ChosenContent {

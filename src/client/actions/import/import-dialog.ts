@@ -46,7 +46,6 @@ export class ImportDialog extends ActionDialog implements DoCheck {
       this.import({ BeforePage: this.place.page, ReplacePage: false }),
     [ImportButtonId.IMPORT_REPLACE]: () =>
       this.import({ BeforePage: this.place.page, ReplacePage: true }),
-    [ImportButtonId.IMPORT_CANCEL]: () => this.close(),
   };
   protected readonly strings = appStrings;
   protected readonly list = new CaptureFileManagerViewModel();

@@ -53,7 +53,6 @@ export class CutoffDateDialog extends RecordsDialog {
   protected override readonly commands = {
     Save: () => this.save(),
     Clear: () => (this.day = this.time = null),
-    Cancel: () => this.close(),
   };
   protected day: Date | null = new Date();
   protected time: Date | null = this.day;

@@ -19,7 +19,7 @@ import { RecordsDialog } from './records-dialog';
   styleUrl: '../action-dialog.scss',
 })
 export class FreezeDialog extends RecordsDialog implements OnInit {
-  protected override readonly commands = { Save: () => this.save(), Cancel: () => this.close() };
+  protected override readonly commands = { Save: () => this.save() };
   protected readonly kinds = [
     { value: 'existing', label: this.strings.existingFreeze },
     { value: 'new', label: this.strings.createNewFreeze },

@@ -21,6 +21,7 @@ import { RecordsDialog } from './records-dialog';
             id="cmbRecordCategory"
             textField="Name"
             valueField="Id"
+            [model]="box"
             [labelText]="strings.recordCategory"
             [data]="categories"
             [selectedItem]="categoryId"
@@ -34,7 +35,8 @@ import { RecordsDialog } from './records-dialog';
   styleUrl: '../action-dialog.scss',
 })
 export class RecordCategoryDialog extends RecordsDialog implements OnInit {
-  protected override readonly commands = { Save: () => this.save(), Cancel: () => this.close() };
+  protected override readonly commands = { Save: () => this.save() };
+  protected readonly box = { autoFocus: this.focusesField };
   protected categories: SlimInbox[] = [];
   /** Missing until the user has chosen one; empty once they have cleared it. */
   protected categoryId?: string;

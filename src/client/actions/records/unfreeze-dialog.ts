@@ -39,8 +39,6 @@ import { RecordsDialog } from './records-dialog';
 export class UnfreezeDialog extends RecordsDialog implements OnInit {
   protected override readonly commands = {
     Save: () => this.closeAndRun(this.records.unfreeze(this.documents, this.freezeId!)),
-    Cancel: () => this.close(),
-    Close: () => this.close(),
   };
   /** Missing until the server has told them. */
   protected freezes?: SlimInbox[];
@@ -60,6 +58,8 @@ export class UnfreezeDialog extends RecordsDialog implements OnInit {
       this.freezes = freezes;
       this.freezeId = freezes[0]?.Id;
       this.showButtons();
+      // The button that had the focus may be gone.
+      this.oxComponentShared.setFocusOnEditableComponent(this.oxComponentTopElement?.nativeElement);
     });
   }
 

@@ -46,7 +46,7 @@ import { SecurityService } from './security-service';
   styleUrl: '../action-dialog.scss',
 })
 export class SecurityDialog extends ActionDialog implements OnInit {
-  protected override readonly commands = { save: () => this.save(), close: () => this.close() };
+  protected override readonly commands = { save: () => this.save() };
   protected readonly strings = appStrings;
   protected classes: SlimInbox[] = [];
   protected information?: SecurityInformation;
@@ -75,6 +75,10 @@ export class SecurityDialog extends ActionDialog implements OnInit {
         this.information = resultOf(answer);
         this.selectedClassId = this.information?.SecurityClassId;
       });
+  }
+
+  protected override get keepsMenu(): boolean {
+    return true;
   }
 
   private save(): void {

@@ -20,7 +20,7 @@ import { SaveCopyService } from './save-copy-service';
   styleUrl: '../action-dialog.scss',
 })
 export class SaveCopyDialog extends ActionDialog implements OnInit {
-  protected override readonly commands = { Save: () => this.save(), Cancel: () => this.close() };
+  protected override readonly commands = { Save: () => this.save() };
   protected readonly strings = appStrings;
   private readonly copies = inject(SaveCopyService);
   protected readonly options = this.copies.readOptions();
