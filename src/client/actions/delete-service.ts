@@ -18,7 +18,7 @@ import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from './action-warnings';
-import { askToConfirm } from './confirm-dialog';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
 import type { Selection } from './selection';

@@ -11,7 +11,7 @@ import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from './action-warnings';
-import { askToConfirm } from './confirm-dialog';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 
 /** Makes one document of several. */

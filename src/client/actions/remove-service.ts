@@ -20,7 +20,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from './action-warnings';
-import { askToConfirm } from './confirm-dialog';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
 

@@ -21,7 +21,6 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { UserFlags } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
@@ -34,10 +33,8 @@ import { ToastMessageService } from '@client/data/toast-message-service';
 import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { askToSave } from '@client/shell/ask-to-save';
 import { AppComboBox } from '@client/shell/controls/combo-box';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
-import { openConfirmPanel } from '@client/workflow/confirm-panel';
 import { CompanyDefaults } from './company-defaults';
 import { DefaultCompany } from './default-company';
 import { InfoButton } from './info-button';
@@ -191,12 +188,11 @@ export class UserPreferences {
   }
 
   protected reset(): void {
-    const { confirmUserPreferenceReset, ok, reset } = this.strings;
-    const question = new GenericDialogViewModel<PromptDialogBody>({
-      title: reset,
-      dialogBody: { message: [confirmUserPreferenceReset] },
+    askToConfirm(this.shell, {
+      title: this.strings.reset,
+      message: this.strings.confirmUserPreferenceReset,
+      run: () => this.resetToDefaults(),
     });
-    openConfirmPanel(this.shell, PromptPanel, question, ok, () => this.resetToDefaults());
   }
 
   private resetToDefaults(): void {

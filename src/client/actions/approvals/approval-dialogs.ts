@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { Utilities } from '@client/data/conversions/utilities';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from '../action-warnings';
 import { ApprovalRequestService } from './approval-request-service';
@@ -47,10 +47,7 @@ export class ApprovalDialogs {
   }
 
   private open(dialog: Type<unknown>, title: string, data: unknown): void {
-    const buttons = [
-      { id: 'ok', labelText: appStrings.ok, style: OxButtonStyle.Primary },
-      { id: 'cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
-    ];
-    this.shell.pushSlidePanel(dialog, new SlidePanelModel({ title, buttons, data }));
+    const model = new SlidePanelModel({ title, buttons: createOkButtons(), data });
+    this.shell.pushSlidePanel(dialog, model);
   }
 }

@@ -13,7 +13,7 @@ import type { User } from '@client/data/records/session-records';
 import type { SlimRole } from '@client/data/records/shared-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { ActionWarnings } from '../action-warnings';
 import type { ApprovalWish } from './approval-requests';
 
@@ -30,7 +30,7 @@ export interface ApprovalSubject {
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxBaseSlidingPanelComponent, OxCheckBox, OxDropdownButton, OxTextBox],
   templateUrl: './request-approval-dialog.html',
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class RequestApprovalDialog extends ActionDialog {
   protected override readonly commands = { ok: () => this.request() };

@@ -7,7 +7,7 @@ import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel'
 import { Utilities } from '@client/data/conversions/utilities';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { ActionWarnings } from '../action-warnings';
 import { ApprovalRequestService } from './approval-request-service';
 
@@ -35,7 +35,7 @@ import { ApprovalRequestService } from './approval-request-service';
       </ox-base-sliding-panel>
     </div>
   `,
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
   styles: `
     .differs {
       font-style: italic;

@@ -16,7 +16,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { ActionWarnings } from '../action-warnings';
 import type { ChosenContent } from '../sending/chosen-content';
 import { CopyForm } from '../sending/copy-form';
@@ -40,7 +40,7 @@ const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
     OxTextBox,
   ],
   templateUrl: './send-email-dialog.html',
-  styleUrls: ['../action-dialog.scss', './send-email-dialog.scss'],
+  styleUrls: ['../../shell/dialogs/action-dialog.scss', './send-email-dialog.scss'],
 })
 export class SendEmailDialog extends ActionDialog {
   protected override readonly commands = { send: () => this.send() };

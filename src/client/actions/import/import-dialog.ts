@@ -12,7 +12,7 @@ import { StepButton } from '@client/capture/step-button';
 import { ImportInsertSettings } from '@client/data/records/upload-records';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { ImportService } from './import-service';
 
 export enum ImportButtonId {
@@ -37,7 +37,11 @@ export interface ImportPlace {
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [CapturedFiles, OxBaseSlidingPanelComponent, OxButton, OxCheckBox, StepButton],
   templateUrl: './import-dialog.html',
-  styleUrls: ['../action-dialog.scss', '../../capture/step-layout.scss', './import-dialog.scss'],
+  styleUrls: [
+    '../../shell/dialogs/action-dialog.scss',
+    '../../capture/step-layout.scss',
+    './import-dialog.scss',
+  ],
 })
 export class ImportDialog extends ActionDialog implements DoCheck {
   protected override readonly commands = {

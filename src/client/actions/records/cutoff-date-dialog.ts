@@ -47,7 +47,7 @@ const englishLook = {
       </ox-base-sliding-panel>
     </div>
   `,
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class CutoffDateDialog extends RecordsDialog {
   protected override readonly commands = {

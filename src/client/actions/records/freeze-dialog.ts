@@ -16,7 +16,7 @@ import { RecordsDialog } from './records-dialog';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxBaseSlidingPanelComponent, OxDropdown, OxRadioButton, OxTextBox],
   templateUrl: './freeze-dialog.html',
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class FreezeDialog extends RecordsDialog implements OnInit {
   protected override readonly commands = { Save: () => this.save() };

@@ -32,7 +32,7 @@ import { RecordsDialog } from './records-dialog';
       </ox-base-sliding-panel>
     </div>
   `,
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class RecordCategoryDialog extends RecordsDialog implements OnInit {
   protected override readonly commands = { Save: () => this.save() };

@@ -1,6 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import type { ChosenDocument } from './chosen-document';
 import { RecordsService } from './records-service';
 

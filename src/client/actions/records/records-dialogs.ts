@@ -9,7 +9,7 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { ActionWarnings } from '../action-warnings';
-import { createSaveButtons } from '../dialog-buttons';
+import { createSaveButtons } from '@client/shell/dialogs/dialog-buttons';
 import { documentsOf, openDocumentOf } from './chosen-document';
 import type { ChosenDocument } from './chosen-document';
 import { CutoffDateDialog } from './cutoff-date-dialog';

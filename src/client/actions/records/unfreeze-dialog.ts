@@ -34,7 +34,7 @@ import { RecordsDialog } from './records-dialog';
       </ox-base-sliding-panel>
     </div>
   `,
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class UnfreezeDialog extends RecordsDialog implements OnInit {
   protected override readonly commands = {
@@ -58,8 +58,6 @@ export class UnfreezeDialog extends RecordsDialog implements OnInit {
       this.freezes = freezes;
       this.freezeId = freezes[0]?.Id;
       this.showButtons();
-      // The button that had the focus may be gone.
-      this.oxComponentShared.setFocusOnEditableComponent(this.oxComponentTopElement?.nativeElement);
     });
   }
 

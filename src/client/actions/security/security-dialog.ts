@@ -11,7 +11,7 @@ import { resultOf } from '@client/data/server/answers';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { SecurityService } from './security-service';
 
 /** Lets the user choose the security class of what has the id in the model's data. */
@@ -43,7 +43,7 @@ import { SecurityService } from './security-service';
       </ox-base-sliding-panel>
     </div>
   `,
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class SecurityDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { save: () => this.save() };

@@ -14,7 +14,7 @@ import { chooseExportType, drawsPages } from './copy-options';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxCheckBox, OxRadioButton, OxTextBox],
   templateUrl: './copy-form.html',
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class CopyForm implements OnInit {
   @Input({ required: true }) options!: RememberedSendOptions;

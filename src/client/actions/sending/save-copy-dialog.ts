@@ -5,7 +5,7 @@ import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-pan
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { ExportType } from '@client/data/enums/document-enums';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionDialog } from '../action-dialog';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import type { ChosenContent } from './chosen-content';
 import { CopyForm } from './copy-form';
 import { chooseExportType } from './copy-options';
@@ -17,7 +17,7 @@ import { SaveCopyService } from './save-copy-service';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [CopyForm, OxBaseSlidingPanelComponent, OxCheckBox],
   templateUrl: './save-copy-dialog.html',
-  styleUrl: '../action-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class SaveCopyDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { Save: () => this.save() };

@@ -19,7 +19,7 @@ import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
-import { askToConfirm } from '../confirm-dialog';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import type { ChosenContent } from './chosen-content';
 import { chooseExportType, createCopyOptions, drawsPages } from './copy-options';
 

@@ -6,7 +6,7 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from '../action-warnings';
-import { createSaveButtons } from '../dialog-buttons';
+import { createSaveButtons } from '@client/shell/dialogs/dialog-buttons';
 import { SendEmailDialog } from '../email/send-email-dialog';
 import { contentOfRows, contentOfViewer } from './chosen-content';
 import type { ChosenContent } from './chosen-content';

@@ -3,7 +3,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
-import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -17,6 +16,7 @@ import { resultOf } from '@client/data/server/answers';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { AppComboBox } from '@client/shell/controls/combo-box';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { workflowDialogs } from './assign-workflow-dialog-model';
 import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
@@ -29,7 +29,8 @@ import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
   templateUrl: './workflow-dialog.html',
   styleUrl: './workflow-dialog.scss',
 })
-export class WorkflowDialog extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+export class WorkflowDialog extends ActionDialog implements OnInit {
+  protected override readonly commands = { ok: () => this.confirm() };
   protected readonly strings = appStrings;
   protected workflows: Sent<SlimWorkflow>[] = [];
   protected assignees: { Id?: string; Name?: string }[] = [];

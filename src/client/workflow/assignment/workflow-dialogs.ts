@@ -8,7 +8,6 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
-import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import type { ListAnswer } from '@client/data/proxies/workflow-service';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -18,10 +17,9 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
+import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
-import { openConfirmPanel } from '../confirm-panel';
 import { AssignWorkflowDialogModel, workflowDialogs } from './assign-workflow-dialog-model';
 import type { WorkflowDialogData, WorkflowDialogName } from './assign-workflow-dialog-model';
 import { WorkflowChanges } from './workflow-changes';
@@ -86,7 +84,9 @@ export class WorkflowDialogs {
   }
 
   private open(data: WorkflowDialogData): void {
-    const { cancel, does, ok, title } = workflowDialogs[data.eventName];
+    const { cancel, does, ok, title: titleKey } = workflowDialogs[data.eventName];
+    const title = appStrings[titleKey];
+    const okText = appStrings[ok];
     const option = this.preferences.read(userPreferences.workflowAddAction);
     const dialog = new AssignWorkflowDialogModel(data, option);
     const texts = {
@@ -96,34 +96,30 @@ export class WorkflowDialogs {
     const text = texts[does as keyof typeof texts];
     if (text) {
       const message = Utilities.FormatString(text, data.wfDocIds.length);
-      this.ask(message, () => this.changes.run(dialog), appStrings[title], appStrings[ok]);
+      askToConfirm(this.shell, { title, message, okText, run: () => this.changes.run(dialog) });
       return;
     }
-    openConfirmPanel(
-      this.shell,
+    this.shell.pushSlidePanel(
       WorkflowDialog,
-      new SlidePanelModel({ title: appStrings[title], data: dialog }),
-      appStrings[ok],
-      () => this.confirm(dialog),
-      appStrings[cancel],
+      new SlidePanelModel({
+        title,
+        buttons: createOkButtons(okText, appStrings[cancel]),
+        data: dialog,
+        onOkHandler: () => this.confirm(dialog, title),
+      }),
     );
   }
 
   /** A change of many documents is asked about once more. */
-  private confirm(dialog: AssignWorkflowDialogModel): void {
+  private confirm(dialog: AssignWorkflowDialogModel, title: string): void {
     const { search } = dialog.data;
     const run = () => this.changes.run(dialog);
     if (search) {
-      this.ask(Utilities.FormatString(appStrings.batchWFPrompt, search.total), run);
+      const message = Utilities.FormatString(appStrings.batchWFPrompt, search.total);
+      askToConfirm(this.shell, { title, message, run });
     } else {
       run();
     }
-  }
-
-  private ask(message: string, run: () => void, title?: string, okText = appStrings.ok): void {
-    const dialogBody: PromptDialogBody = { message: [message] };
-    const model = new GenericDialogViewModel({ title, dialogBody });
-    openConfirmPanel(this.shell, PromptPanel, model, okText, run);
   }
 
   private warn(text: string): void {

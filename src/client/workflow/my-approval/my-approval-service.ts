@@ -15,8 +15,8 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
-import { openConfirmPanel } from '../confirm-panel';
 import { MyApproval } from './my-approval';
 import { MyApprovalViewModel } from './my-approval-view-model';
 import type { ApprovalAction } from './my-approval-view-model';
@@ -66,12 +66,14 @@ export class MyApprovalService {
     if (unsent?.state === state && unsent.data.entityId() === data.entityId()) {
       decision.reason = unsent.reason;
     }
-    openConfirmPanel(
-      this.shell,
+    this.shell.pushSlidePanel(
       MyApproval,
-      new SlidePanelModel({ title, data: decision }),
-      title,
-      () => this.send(decision),
+      new SlidePanelModel({
+        title,
+        buttons: createOkButtons(title),
+        data: decision,
+        onOkHandler: () => this.send(decision),
+      }),
     );
   }
 

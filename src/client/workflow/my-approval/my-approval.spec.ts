@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import type { OxComponentEventHandler } from '@platform/components/base/component-model';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -51,11 +50,11 @@ describe('MyApprovalService', () => {
     });
   }
 
-  /** Opens the panel and presses its first button. */
+  /** Opens the panel and agrees. */
   function decide(action: ApprovalAction, data: ViewerDataModel): string | undefined {
     TestBed.inject(MyApprovalService).open(action, data);
     const model = pushSlidePanel.mock.lastCall?.[1] as OxSlidingPanelModel | undefined;
-    (model?.buttons?.[0].oxOnClick as OxComponentEventHandler | undefined)?.(undefined as never);
+    model?.onOkHandler?.();
     return model?.title;
   }
 

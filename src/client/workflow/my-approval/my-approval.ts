@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
-import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import type { MyApprovalViewModel } from './my-approval-view-model';
 
@@ -43,7 +43,8 @@ import type { MyApprovalViewModel } from './my-approval-view-model';
     }
   `,
 })
-export class MyApproval extends OxBasePanel<OxSlidingPanelModel> {
+export class MyApproval extends ActionDialog {
+  protected override readonly commands = { ok: () => this.confirm() };
   protected readonly strings = appStrings;
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {

@@ -11,7 +11,6 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { SubmitOption } from '@client/data/constants/user-preferences';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
@@ -19,11 +18,9 @@ import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
 import { ToastMessageService } from '@client/data/toast-message-service';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
-import { openConfirmPanel } from '../confirm-panel';
 import { MyApprovalService } from '../my-approval/my-approval-service';
 import { BegunTasks } from '../tasks/begun-tasks';
 import { WorkflowTaskEntry, WorkflowTasks, writeInputs } from '../tasks/workflow-task-entry';
@@ -242,17 +239,17 @@ export class WorkflowPanelViewModel {
   }
 
   private askAssignee(): void {
-    const { neverAgain, ok, submit, validateAssignee } = appStrings;
-    const checked = [true];
-    const dialogBody: PromptDialogBody = {
-      message: [validateAssignee],
-      checkBoxPrompt: [{ checkBoxPrompt: { labelText: neverAgain }, checked }],
-    };
-    const question = new GenericDialogViewModel({ title: submit, dialogBody });
-    openConfirmPanel(this.shell, PromptPanel, question, ok, () => {
-      const { key } = userPreferences.checkAssigneeBeforeSubmit;
-      this.preferences.setUserPreferenceLocal(key, String(checked[0]));
-      this.submitWF();
+    const { neverAgain, submit, validateAssignee } = appStrings;
+    const option = { labelText: neverAgain, isChosen: true };
+    askToConfirm(this.shell, {
+      title: submit,
+      message: validateAssignee,
+      option,
+      run: () => {
+        const { key } = userPreferences.checkAssigneeBeforeSubmit;
+        this.preferences.setUserPreferenceLocal(key, String(option.isChosen));
+        this.submitWF();
+      },
     });
   }
 

@@ -22,11 +22,11 @@ import { ServerChange } from '@client/data/server/server-requests';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { IconButton } from '@client/shell/controls/icon-button';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings, appText } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
-import { openConfirmPanel } from '../confirm-panel';
 import { ESignatureProviderModel } from './e-signature-provider-model';
 import { OutsidePageOpener } from './outside-page-opener';
 
@@ -118,27 +118,25 @@ export class ESignature implements OnChanges {
 
   protected askToDelete({ Id = '', Name }: SigPackage): void {
     const entityId = this.bulkViewerDataPackage.entityId();
-    const { deleteConfirm_T, deleteInDocuSign, ok, sp_DeleteSigEnvelope } = appStrings;
-    const checked = [false];
-    const question = new GenericDialogViewModel<PromptDialogBody>({
+    const { deleteConfirm_T, deleteInDocuSign, sp_DeleteSigEnvelope } = appStrings;
+    const option = { labelText: deleteInDocuSign, isChosen: false };
+    askToConfirm(this.shell, {
       title: sp_DeleteSigEnvelope,
-      dialogBody: {
-        message: [oxFormat(deleteConfirm_T, Name)],
-        checkBoxPrompt: [{ checkBoxPrompt: { labelText: deleteInDocuSign }, checked }],
+      message: oxFormat(deleteConfirm_T, Name),
+      option,
+      run: () => {
+        const { isChosen: DeleteInProvider } = option;
+        this.act(
+          (AuthData) =>
+            this.eSignService.deleteEnvelope({ SigEnvelopeId: Id, DeleteInProvider, AuthData }),
+          DeleteInProvider,
+        ).subscribe((answer) =>
+          this.finish(
+            entityId,
+            answer === true ? '' : textOf(answer) || appStrings.envelopeNotDeleted,
+          ),
+        );
       },
-    });
-    openConfirmPanel(this.shell, PromptPanel, question, ok, () => {
-      const [DeleteInProvider] = checked;
-      this.act(
-        (AuthData) =>
-          this.eSignService.deleteEnvelope({ SigEnvelopeId: Id, DeleteInProvider, AuthData }),
-        DeleteInProvider,
-      ).subscribe((answer) =>
-        this.finish(
-          entityId,
-          answer === true ? '' : textOf(answer) || appStrings.envelopeNotDeleted,
-        ),
-      );
     });
   }
 

@@ -1,12 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
-import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { ToastMessageService } from '@client/data/toast-message-service';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
-import { openConfirmPanel } from '../confirm-panel';
 
 /** Opens pages of the e-signature service in the browser, on a device outside the application. */
 @Injectable({ providedIn: 'root' })
@@ -28,11 +25,12 @@ export class OutsidePageOpener {
     }
     if (isBlocked) {
       const { openDocuSign, openDocuSignPage } = appStrings;
-      const prompt = new GenericDialogViewModel<PromptDialogBody>({
+      askToConfirm(this.shell, {
         title: openDocuSign,
-        dialogBody: { message: [openDocuSignPage] },
+        message: openDocuSignPage,
+        okText: openDocuSign,
+        run: () => openWindow(address),
       });
-      openConfirmPanel(this.shell, PromptPanel, prompt, openDocuSign, () => openWindow(address));
     }
   }
 }

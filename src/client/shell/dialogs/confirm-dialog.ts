@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import type { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -13,35 +14,41 @@ export interface Question {
   title: string;
   /** What the user agrees to; it may have several lines. */
   message: string;
-  /** Emits once it is done. */
-  run(): Observable<unknown>;
+  /** What the user may choose besides; `run` finds the choice here. */
+  option?: { labelText: string; isChosen: boolean };
+  /** The text of the button that agrees: "OK" when not given. */
+  okText?: string;
+  /** Does it. While the server is asked to, the question stays; it closes once the stream has emitted. */
+  run(): Observable<unknown> | void;
   /** Whether Cancel leads back to the menu. */
   keepsMenu?: boolean;
 }
 
-/** Asks the user before an action; `askToConfirm` opens it. */
+/** Asks the user before something is done; `askToConfirm` opens it. */
 @Component({
   selector: 'app-confirm-dialog',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxBaseSlidingPanelComponent],
+  imports: [OxBaseSlidingPanelComponent, OxCheckBox],
   template: `
     <div #oxComponentTopElement class="ox-component-top-element ox-shell-panel">
       <ox-base-sliding-panel [model]="model">
-        <p>{{ question.message }}</p>
+        <div class="content">
+          <p>{{ question.message }}</p>
+          @if (question.option; as option) {
+            <ox-check-box
+              [labelText]="option.labelText"
+              [value]="option.isChosen"
+              (oxOnValueChange)="option.isChosen = $event.model['value']"
+            />
+          }
+        </div>
       </ox-base-sliding-panel>
     </div>
   `,
-  styles: `
-    p {
-      margin: 0;
-      padding: var(--ox-space-2);
-      white-space: pre-line;
-      overflow-wrap: anywhere;
-    }
-  `,
+  styleUrl: './action-dialog.scss',
 })
 export class ConfirmDialog extends ActionDialog {
-  protected override readonly commands = { OK: () => this.run(this.question.run()) };
+  protected override readonly commands = { OK: () => this.agree() };
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -58,6 +65,15 @@ export class ConfirmDialog extends ActionDialog {
   protected get question(): Question {
     return this.model.data as Question;
   }
+
+  private agree(): void {
+    const change = this.question.run();
+    if (change) {
+      this.run(change);
+    } else {
+      this.close();
+    }
+  }
 }
 
 export function askToConfirm(shell: OxShellService, question: Question): void {
@@ -66,13 +82,7 @@ export function askToConfirm(shell: OxShellService, question: Question): void {
     new SlidePanelModel({
       title: question.title,
       buttons: [
-        {
-          id: 'OK',
-          labelText: appStrings.ok,
-          style: OxButtonStyle.Primary,
-          // The key that opened the question must not answer it.
-          preventAutoFocus: true,
-        },
+        { id: 'OK', labelText: question.okText ?? appStrings.ok, style: OxButtonStyle.Primary },
         { id: 'Cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
       ],
       data: question,

@@ -9,8 +9,8 @@ import { OxFeatureDetectionService } from '@platform/core/features/feature-detec
 import { ServerChange } from '@client/data/server/server-requests';
 
 /**
- * Base of the dialogs that action menus open. The model brings the buttons of the footer; the dialog
- * says what they do:
+ * Base of the dialogs that do something, such as those of action menus. The model brings the buttons
+ * of the footer; the dialog says what they do:
  *
  *     protected override readonly commands = {
  *       Save: () => this.run(this.securityService.save(this.entry)),
@@ -37,6 +37,8 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
       const command = this.commands[button.id!] ?? cancel;
       // A panel that slides away still takes presses.
       button.oxOnClick = () => this.isClosed || command();
+      // The key that opened the dialog must not press one, too.
+      button.preventAutoFocus = true;
     }
   }
 
@@ -63,6 +65,12 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
       return change.pipe(finalize(() => turnOff(false)));
     });
     this.change.run(running).subscribe(() => this.close());
+  }
+
+  /** Closes the dialog, and lets who has opened it do the rest. */
+  protected confirm(): void {
+    this.close();
+    this.model.onOkHandler?.();
   }
 
   /** Closes the dialog at once, and does what a button is for while the user goes on. */
