@@ -57,7 +57,7 @@ export class EmailService {
 
   /** An address that opens the documents. */
   createLink(draft: EmailDraft, content: ChosenContent): Observable<string> {
-    return this.administration.getProxyLink(createRequest(draft, content)).pipe(map(textOf));
+    return this.administration.getProxyLink(createRequest(draft, content)).pipe(map(requireText));
   }
 
   /** Emits once the e-mail is on its way, or the user knows why it isn't. */
@@ -100,15 +100,7 @@ export class EmailService {
         CompressedFilePassword: draft.email.CompressedFilePassword,
       },
     });
-    return this.documentService.prepForSend(request).pipe(
-      map((answer) => {
-        const path = textOf(answer);
-        if (!path) {
-          throw new Error(appStrings.errorHasOccurred);
-        }
-        return [path];
-      }),
-    );
+    return this.documentService.prepForSend(request).pipe(map((answer) => [requireText(answer)]));
   }
 
   private get keptTexts(): KeptTexts {
@@ -119,6 +111,15 @@ export class EmailService {
   private isStored(key: string): boolean {
     return !!this.preferences.storedValue(key);
   }
+}
+
+/** An empty answer is a failure without a reason. */
+function requireText(answer: unknown): string {
+  const text = textOf(answer);
+  if (!text) {
+    throw new Error(appStrings.errorHasOccurred);
+  }
+  return text;
 }
 
 function createRequest(draft: EmailDraft, { ids }: ChosenContent): SubmitPackage {
