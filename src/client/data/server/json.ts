@@ -13,14 +13,20 @@ export class ExactNumber {
     return this.digits;
   }
 
-  /** For writers that don't know this class; the server also reads numbers written as texts. */
+  /**
+   * Marked for `toExactJson` alone. Other writers don't know this class, and the server also reads
+   * numbers written as texts.
+   */
   toJSON(): string {
-    return this.digits;
+    return isWritingExactly ? mark + this.digits : this.digits;
   }
 }
 
 /** Marks the places of exact numbers in JSON texts; no text from outside can hold it. */
 const mark = `exact-${crypto.getRandomValues(new Uint32Array(4)).join('-')}:`;
+
+/** Whether `toExactJson` is at work. */
+let isWritingExactly = false;
 
 const longNumber = /-?\d[\d.]{15,}(?:[eE][-+]?\d+)?/g;
 const markedText = new RegExp(`"${mark}([^"]*)"`, 'g');
@@ -46,18 +52,18 @@ function followsName(json: string, place: number): boolean {
   return /\w":$/.test(json.slice(Math.max(0, place - 3), place));
 }
 
-/** `JSON.stringify` that writes exact numbers as the numbers that they are. */
+/**
+ * `JSON.stringify` that writes exact numbers as the numbers that they are. It must not look at each value
+ * itself: the bytes of an uploaded file are millions.
+ */
 export function toExactJson(value: unknown): string {
-  let isMarked = false;
-  const text = JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
-    // The holder still has the object; the second argument is what its `toJSON` made of it.
-    if (this[key] instanceof ExactNumber) {
-      isMarked = true;
-      return mark + written;
-    }
-    return written;
-  });
-  return isMarked ? text.replace(markedText, '$1') : text;
+  isWritingExactly = true;
+  try {
+    const text = JSON.stringify(value);
+    return text?.includes(mark) ? text.replace(markedText, '$1') : text;
+  } finally {
+    isWritingExactly = false;
+  }
 }
 
 /** Puts exact numbers in place of their marked texts; lists and records are changed in place. */
