@@ -16,6 +16,8 @@ export interface DeploymentSettings {
   builtInAdministrator: string;
   /** The scope of the document server at the company's identity provider. */
   zidpScope: string;
+  /** Where the support chat leads users whose company has no channel of its own. */
+  chatChannelId: string;
 }
 
 /** The settings in force: the defaults until `applyDeploymentSettings` has run. */
@@ -27,6 +29,7 @@ export const deploymentSettings: DeploymentSettings = {
   DOCUMENT_INFO: 'DOCUMENT_INFO',
   builtInAdministrator: '',
   zidpScope: '',
+  chatChannelId: '',
 };
 
 /**

@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { SideBar } from './handles/menus.ts';
+import { SlideOut, Toast } from './handles/panels.ts';
+import { signIn } from './sign-in.ts';
+
+const email = (page: Page) => new SlideOut(page, 'Email Support');
+
+async function openEmail(page: Page): Promise<void> {
+  await new SideBar(page).open('Help');
+  await new Button(page, 'Email Support').press();
+  await expect(email(page).element).toBeVisible();
+}
+
+async function attach(page: Page, ...files: [name: string, size: number][]): Promise<void> {
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    new Button(email(page).element, 'Attachment(s)').press(),
+  ]);
+  await chooser.setFiles(
+    files.map(([name, size]) => ({ name, mimeType: 'text/plain', buffer: Buffer.alloc(size, 7) })),
+  );
+}
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+});
+
+test('a question reaches the support team with just the files that are listed', async ({
+  page,
+  server,
+}) => {
+  const { element } = email(page);
+  const message = element.getByLabel('Message');
+  await new SideBar(page).open('Help');
+  await expect(page.getByText('Oxbrel Vyr Server: 26')).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'help');
+  await new Button(page, 'Email Support').press();
+  await expect(message).toBeFocused();
+  await message.fill('The scanner is broken.');
+
+  // An upload that takes its time holds up what follows.
+  await server.hold('FileTransfer/UploadFile', () =>
+    attach(page, ['empty.txt', 0], ['scan.txt', 5], ['wrong.txt', 6], ['much.txt', 11 * 2 ** 20]),
+  );
+  await expect(new Toast(page, 'empty.txt = 0MB').element).toBeVisible();
+  await expect(new Toast(page, 'Email may exceed').element).toBeVisible();
+  await new Button(element, 'Remove wrong.txt').press();
+  await expect(element.getByText('1 file(s) selected')).toBeVisible();
+  await email(page).press('Cancel');
+  await expect(element).toBeHidden();
+
+  await openEmail(page);
+  await expect(message).toHaveValue('The scanner is broken.');
+  await attach(page, ['scan.txt', 9], ['plan.txt', 4]);
+  await expectAccessible(page);
+  await takeScreenshot(page, 'support-email');
+  await email(page).press('Send');
+  await expect(new Button(element, 'Send').element).toBeDisabled();
+  await server.recover();
+  await expect(element).toBeHidden();
+  const [mail, ...others] = await server.mails();
+  expect(others).toEqual([]);
+  expect(mail.body).toContain('The scanner is broken.');
+  expect(mail.attachments).toEqual([
+    { name: 'scan.txt', length: 5 },
+    { name: 'plan.txt', length: 4 },
+  ]);
+
+  await openEmail(page);
+  await expect(message).toHaveValue('');
+  await expect(element.getByText('No file chosen')).toBeVisible();
+});
+
+test('an e-mail stays when it can not go, and never goes without a file', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const { element } = email(page);
+  await openEmail(page);
+  await element.getByLabel('Message').fill('Help!');
+  await server.misbehave({ operation: 'FileTransfer/UploadFile', falseResult: true });
+  await attach(page, ['scan.txt', 5]);
+  await email(page).press('Send');
+  await expect(new Toast(page, 'Failed to add the attachment').element.first()).toBeVisible();
+  await new Button(element, 'Remove scan.txt').press();
+  await server.misbehave({ operation: 'HelpMessage', falseResult: true });
+  await email(page).press('Send');
+  await expect(new Toast(page, 'Failed to send the email').element).toBeVisible();
+  expect(await server.mails()).toEqual([]);
+  await email(page).press('Send');
+  await expect(element).toBeHidden();
+  expect(await server.mails()).toHaveLength(1);
+  errors.length = 0;
+});
+
+test('the live chat is told who asks', async ({ page, context }) => {
+  const openChat = async () => {
+    const chat = context.waitForEvent('page');
+    await new SideBar(page).open('Help');
+    await new Button(page, 'Live Chat').press();
+    return chat;
+  };
+  const closedChat = await openChat();
+  await expect(closedChat.getByText('The live chat is not available.')).toBeVisible();
+  await closedChat.close();
+
+  await context.route('**/sysconfig.json', async (route) => {
+    const settings = await (await route.fetch()).json();
+    settings['ox.appsettings'] = { chatLoader: '/support-chat/loader.js' };
+    await route.fulfill({ json: settings });
+  });
+  await page.reload();
+  const chat = await openChat();
+  for (const text of ['furniture', 'anna.keller', 'Alder & Finch Furniture', 'Oxbrel Vyr']) {
+    await expect(chat.getByText(text, { exact: true })).toBeVisible();
+  }
+});
