@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { enterContainer } from './handles/device.ts';
 import { Button, RadioButtons, Switch, TextBox, expectError } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { Toast } from './handles/panels.ts';
@@ -73,6 +74,7 @@ test('pictures of a browser wait for the server, and open as one document', asyn
  * is closed where there is none, and "broken" has no file. Returns the addresses of the files left.
  */
 async function fakeCamera(page: Page, names: string[]): Promise<() => Promise<string[]>> {
+  await enterContainer(page);
   await page.addInitScript((pictures) => {
     // Taken before Angular's zone wraps it, as the container calls back outside of it.
     const { setTimeout } = window;
@@ -101,18 +103,10 @@ async function fakeCamera(page: Page, names: string[]): Promise<() => Promise<st
           })
         : fail();
     Object.assign(window, {
-      cordova: { platformId: 'android' },
-      device: { platform: 'Android' },
       resolveLocalFileSystemURL: resolveFile,
       filesLeft: () => [...files.keys()],
     });
     Object.assign(navigator, { camera: { getPicture } });
-    // The container repeats its event for late listeners.
-    const { addEventListener } = document;
-    document.addEventListener = (name: string, listener: EventListener) =>
-      name === 'deviceready'
-        ? void setTimeout(listener)
-        : addEventListener.call(document, name, listener);
   }, names);
   return () => page.evaluate('filesLeft()');
 }

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { enterContainer } from './handles/device.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { MenuPanel, SideBar } from './handles/menus.ts';
@@ -221,10 +222,7 @@ test('a user insists on what the server objects to', async ({ page, server, erro
 
 test('inside the container only who asked for it stays signed in', async ({ page }) => {
   test.skip(!isPhone(), 'the container runs on phones and tablets');
-  await page.addInitScript(() => {
-    Object.assign(window, { cordova: {}, device: { platform: 'Android' } });
-    window.addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
-  });
+  await enterContainer(page);
   await page.reload();
   await expect(page).toHaveURL(/#\/login/);
 });

@@ -4,7 +4,7 @@ import { OxLocalStorageService } from '@platform/core/storage/local-storage-serv
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
-import { EMAIL_LINK_PORT } from '@client/data/ports/email-link-port';
+import { EmailLinkHandling } from './email-link-handling';
 
 interface DeviceGlobals {
   device?: { platform?: string };
@@ -20,7 +20,7 @@ export function startOnDevice(injector: Injector): void {
   // The page's own function would leave the application.
   window.open = cordova?.InAppBrowser?.open ?? window.open;
   void offerUnlock(injector);
-  injector.get(EMAIL_LINK_PORT).handleUniversalLinks();
+  injector.get(EmailLinkHandling).handleUniversalLinks();
 }
 
 /** Starts the biometric unlock for a user who has switched it on. */

@@ -62,6 +62,8 @@ export class ErrorInterceptor {
       (!token || token === this.session.token) &&
       // The callers themselves handle a missing e-mail validation and what fails while signing in.
       Data !== 'EmailValidationRequired' &&
+      // The key of an old approval link is refused, not the session.
+      !request.url.endsWith('/LogInMobileApproval') &&
       !/\/login(\/|$)/.test(this.router.url)
     );
   }

@@ -1,5 +1,6 @@
 import { HttpErrorResponse, HttpResponse } from '@angular/common/http';
 import type { HttpEvent } from '@angular/common/http';
+import { ExceptionTypes } from '@client/data/enums/request-enums';
 
 /** What the server tells about a failure. */
 export interface ServerError {
@@ -14,6 +15,12 @@ export interface ServerError {
 export function serverErrorIn(body: unknown): ServerError | undefined {
   const error = (body as { Error?: unknown } | null | undefined)?.Error;
   return typeof error === 'object' && error !== null ? error : undefined;
+}
+
+/** Whether a call failed because nobody is signed in, or no longer. */
+export function isLoginRequired(failure: unknown): boolean {
+  const { error } = (failure ?? {}) as { error?: ServerError };
+  return error?.Type === ExceptionTypes.LoginRequiredException;
 }
 
 /** Passes an answer on, or fails when it tells of an error in spite of its good status. */
