@@ -17,7 +17,9 @@ const later = (path: string, title: AppStringKey): Route =>
  */
 export const appRoutes: Routes = [
   // It is offered right after the sign-in, outside the application's frame.
-  later('biometric-login/firstLogin', 'biometricLogin'),
+  screenRoute('biometric-login/firstLogin', () =>
+    import('./biometrics/biometric-page').then((file) => file.BiometricPage),
+  ),
   {
     path: '',
     canActivate: [authGuard],
@@ -49,7 +51,9 @@ export const appRoutes: Routes = [
       screenRoute('auditTrail', () =>
         import('@client/actions/audit-trail/audit-trail').then((file) => file.AuditTrail),
       ),
-      later('biometric-login', 'biometricLogin'),
+      screenRoute('biometric-login', () =>
+        import('./biometrics/biometric-login').then((file) => file.BiometricLogin),
+      ),
     ],
   },
   ...['login', 'logout', 'SilentRedirect'].map((path) => ({

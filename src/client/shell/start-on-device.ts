@@ -1,9 +1,8 @@
 import type { Injector } from '@angular/core';
 import { containerGlobals } from '@platform/core/start/container';
-import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
-import { StorageKeys } from '@client/data/constants/storage-keys';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
+import { BiometricRecords } from './biometrics/biometric-records';
+import { BiometricService } from './biometrics/biometric-service';
 import { EmailLinkHandling } from './email-link-handling';
 
 interface DeviceGlobals {
@@ -25,11 +24,10 @@ export function startOnDevice(injector: Injector): void {
 
 /** Starts the biometric unlock for a user who has switched it on. */
 async function offerUnlock(injector: Injector): Promise<void> {
-  const biometrics = injector.get(BIOMETRIC_PORT);
+  const biometricService = injector.get(BiometricService);
   try {
-    const hasSensor = await biometrics.getStatus();
-    if (hasSensor && injector.get(OxLocalStorageService).get(StorageKeys.VYR_BIOMETRIC_TOKEN)) {
-      biometrics.loadBiometric();
+    if (injector.get(BiometricRecords).record && (await biometricService.getStatus())) {
+      await biometricService.loadBiometric();
     }
   } catch (failure) {
     // Writes to the device's log file; the application goes on without the unlock.

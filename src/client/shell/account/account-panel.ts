@@ -13,7 +13,6 @@ import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-conten
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
-import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { UserService } from '@client/data/proxies/user-service';
 import { CompanyInstance } from '@client/data/records/session-records';
 import { resultOf } from '@client/data/server/answers';
@@ -23,6 +22,7 @@ import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
+import { BiometricService } from '../biometrics/biometric-service';
 import { AppComboBox } from '../controls/combo-box';
 import { LanguageSelection } from '../controls/language-selection';
 import { ResetPassword } from './reset-password';
@@ -46,7 +46,7 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   protected hasBiometrics = false;
   protected readonly leaving = new ServerChange((message) => this.leave(JSON.stringify(message)));
 
-  private readonly biometricService = inject(BIOMETRIC_PORT);
+  private readonly biometricService = inject(BiometricService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);

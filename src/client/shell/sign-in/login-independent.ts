@@ -14,16 +14,16 @@ import { LocalizationService } from '@client/data/client-localization-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { VyrEventService } from '@client/data/event-service';
-import { BIOMETRIC_PORT } from '@client/data/ports/biometric-port';
 import { UserService } from '@client/data/proxies/user-service';
 import type { SignInAnswer } from '@client/data/proxies/user-service';
 import { resultOf } from '@client/data/server/answers';
 import { ClientSession } from '@client/data/session/client-session';
 import { DataStoreService } from '@client/data/store/data-store-service';
+import { BiometricRecords } from '../biometrics/biometric-records';
+import { BiometricService } from '../biometrics/biometric-service';
 import { PasswordBox } from '../controls/password-box';
 import { EmailLinkHandling } from '../email-link-handling';
 import { BackToLogin } from './back-to-login';
-import { mayOfferBiometrics } from './biometric-offer';
 import { fetchFirstScreen } from './fetch-first-screen';
 import { ForgotPassword } from './forgot-password';
 import { LandingPage } from './landing-page';
@@ -45,7 +45,8 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
     updateOn: 'change',
   };
   protected rememberMe = false;
-  private readonly biometricService = inject(BIOMETRIC_PORT);
+  private readonly biometricRecords = inject(BiometricRecords);
+  private readonly biometricService = inject(BiometricService);
   private readonly dataStore = inject(DataStoreService);
   private readonly emailLinkHandling = inject(EmailLinkHandling);
   private readonly events = inject(VyrEventService);
@@ -105,7 +106,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
     return defer(() => this.biometricService.getStatus()).pipe(
       catchError(() => of(false)),
       switchMap((hasSensor) =>
-        hasSensor && mayOfferBiometrics(this.oxLocalStorage, userId)
+        hasSensor && this.biometricRecords.mayOffer(userId)
           ? this.router.navigateByUrl('/biometric-login/firstLogin')
           : this.landingPage.open(),
       ),

@@ -14,6 +14,7 @@ import { resolveServerUrl } from '@platform/core/utils/addresses';
 import { environment } from '@client/data/constants/environment';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import type { ZoneServerData } from '@client/data/session/server-info';
+import { LoginBiometric } from '../biometrics/login-biometric';
 import { LanguageSelection } from '../controls/language-selection';
 import type { ZoneChoice } from './login-multi-zone';
 import { SignInStep } from './sign-in-step';
@@ -25,7 +26,7 @@ const webServerPath = 'SolwickURL';
 @Component({
   selector: 'app-login-initial',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [LanguageSelection, OxButton, OxSwitch, OxTextBox],
+  imports: [LanguageSelection, LoginBiometric, OxButton, OxSwitch, OxTextBox],
   templateUrl: './login-initial.html',
   styleUrl: './step.scss',
 })
@@ -39,6 +40,10 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
   protected readonly asksForServer = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly asksForTerms = !this.oxLocalStorage.get(
     StorageKeys.VYR_TERMS_ACCEPTED_VERSION,
+  );
+  /** Whether somebody unlocks the application on this device by finger or face. */
+  protected readonly hasBiometrics = Boolean(
+    this.oxLocalStorage.get(StorageKeys.VYR_BIOMETRIC_TOKEN),
   );
   protected termsAccepted = !this.asksForTerms;
   protected readonly server: OxTextBoxModel = {
