@@ -78,6 +78,12 @@ export interface OxNavDataItem {
 /** A page as the navigation knows it: its row, or its node. */
 export type OxNavigationPage = OxSysPage | OxNavDataItem;
 
+/** Whether a page is hidden, as rules and grids tell it. */
+export interface OxPageVisibility {
+  controlId: string;
+  hidden: boolean;
+}
+
 /** What a column of the pages' data is called. */
 export interface OxColumnCaption {
   oxBinding: string;

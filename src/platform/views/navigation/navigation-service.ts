@@ -20,6 +20,7 @@ import type {
   OxColumnCaption,
   OxNavDataItem,
   OxNavigationPage,
+  OxPageVisibility,
   OxSysPage,
   OxSysTab,
 } from './navigation-model';
@@ -141,10 +142,7 @@ export class OxNavigationService extends OxNavigationState {
   buildTabTree(tab: string | undefined): OxNavDataItem[] {
     const { crumbBarNavModel } = this.model;
     this.resetExpandedKeysDefaults();
-    const nodes = this.convertSysPagesToNavData(
-      (this.sysPagesView?.data as OxSysPage[] | undefined) ?? [],
-      tab ?? '',
-    );
+    const nodes = this.convertSysPagesToNavData(this.sysPages, tab ?? '');
     this.clearDisabled();
     this.expandedKeys = ['0'];
     this.setNodeIndexes(nodes);
@@ -193,8 +191,7 @@ export class OxNavigationService extends OxNavigationState {
     const { open, closed } = findExpansionDefaults(nodes);
     this.defaultExpandedKeys = unique([...this.defaultExpandedKeys, ...open]);
     this.defaultCollapsedKeys = unique([...this.defaultCollapsedKeys, ...closed]);
-    const pages = (this.sysPagesView?.data as OxSysPage[] | undefined) ?? [];
-    const disabled = findDisabledNodes(nodes, pages, isDataReady);
+    const disabled = findDisabledNodes(nodes, this.sysPages, isDataReady);
     this.disabledKeys = [...this.disabledKeys, ...keysOf(disabled)];
     this.disabledPages = [...this.disabledPages, ...disabled.map(({ pageId }) => pageId)];
     return nodes;
@@ -206,7 +203,7 @@ export class OxNavigationService extends OxNavigationState {
   }
 
   /** Takes note that a page is hidden, or no longer so. */
-  setHiddenNodeAsPerRowRuleNode(change?: { controlId: string; hidden: boolean }): void {
+  setHiddenNodeAsPerRowRuleNode(change?: OxPageVisibility): void {
     if (!change) {
       return;
     }
@@ -216,6 +213,13 @@ export class OxNavigationService extends OxNavigationState {
       this.nodesMarkedForHiding.push(controlId);
     } else if (!hidden && place >= 0) {
       this.nodesMarkedForHiding.splice(place, 1);
+    }
+  }
+
+  /** Hides the pages whose rows ask for it. */
+  hidePages(isHidden: (page: OxSysPage) => boolean): void {
+    for (const { pageId } of this.givenPages.filter(isHidden)) {
+      this.setHiddenNodeAsPerRowRuleNode({ controlId: pageId, hidden: true });
     }
   }
 
@@ -334,9 +338,8 @@ export class OxNavigationService extends OxNavigationState {
 
   /** A column of the current page or of the given one; if wanted, of the nearest page above that has it. */
   getSysPageProperty<T = unknown>(name: string, inherit = false, pageId?: string): T | undefined {
-    const pages = (this.sysPagesView?.data as OxSysPage[] | undefined) ?? [];
-    const current = this.sysPagesView?.curDataRow as OxSysPage | undefined;
-    const way = findWayToRoot(pages, pageId ? findPage(pages, pageId) : current);
+    const { sysPages } = this;
+    const way = findWayToRoot(sysPages, pageId ? findPage(sysPages, pageId) : this.sysPageRow);
     return (inherit ? way : way.slice(0, 1)).find((page) => !isNullOrUndefined(page[name]))?.[name];
   }
 

@@ -13,6 +13,7 @@ import type {
   OxNavigationLevel,
   OxNavigationModel,
   OxNavigationPage,
+  OxSysPage,
   OxTabTreeTemplate,
   OxTreeNavigation,
 } from './navigation-model';
@@ -131,6 +132,16 @@ export abstract class OxNavigationState extends OxServiceBase<OxNavigationModel>
   /** The pages; each time they are set, a new view takes the place of this one. */
   get sysPagesView(): OxDataView | undefined {
     return dataLayer.model?.view(this.model.sysPageDataView);
+  }
+
+  /** Its rows. The first one is the root of all tabs. */
+  get sysPages(): OxSysPage[] {
+    return (this.sysPagesView?.data ?? []) as OxSysPage[];
+  }
+
+  /** Its current row: a page, or a part of one. */
+  get sysPageRow(): OxSysPage | undefined {
+    return this.sysPagesView?.curDataRow as OxSysPage | undefined;
   }
 
   get sysTabsView(): OxDataView | undefined {

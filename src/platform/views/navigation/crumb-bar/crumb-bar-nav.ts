@@ -112,11 +112,9 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
 
   override initializeModel(): void {
     super.initializeModel();
-    // The constructor of the base comes here, too.
-    if (this.navigation) {
-      this.model.oxBinding = this.navigation.model.sysPageDataView;
-      this.navigation.model.crumbBarNavModel = this.model;
-    }
+    const { model } = this.navigation;
+    this.model.oxBinding = model.sysPageDataView;
+    model.crumbBarNavModel = this.model;
   }
 
   override ngOnInit(): void {
@@ -168,7 +166,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
 
   override bindingEventsHandler({ event }: OxBindingEvent): void {
     if (event === OxBindingEventType.RowChanged) {
-      const page = this.navigation.sysPagesView?.curDataRow as OxSysPage | undefined;
+      const page = this.navigation.sysPageRow;
       if (page) {
         this.navigation.setCurrentSysPage(page);
         this.showWay();
@@ -218,6 +216,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     const { navigation, items = [] } = this;
     const [topPage] = items;
     this.topRecordText = this.readTopRecordText();
+    this.isRootRecordChosen &&= !tabChange;
     if (tabChange || navigation.sysPagesView?.row === 0) {
       const { lastViewedTabPage } = navigation;
       const [lastPage] = tabChange ? findPageNodes(items, lastViewedTabPage, 'pageId') : [];
@@ -240,7 +239,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
 
   private showWay(addedMode = false): void {
     const { navigation, items = [] } = this;
-    const rootPage = navigation.sysPagesView?.dataRow(0) as OxSysPage | undefined;
+    const [rootPage] = navigation.sysPages;
     this.isRowModeAdded = addedMode || this.topView?.get('RowMod') === 'A';
     if (!rootPage || !items.length) {
       this.currentItems = [];
@@ -266,11 +265,8 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
 
   /** The current page, or the one that holds the current card. */
   private findShownPage(): OxSysPage | undefined {
-    const { sysPagesView } = this.navigation;
-    const way = findWayToRoot(
-      (sysPagesView?.data ?? []) as OxSysPage[],
-      sysPagesView?.curDataRow as OxSysPage | undefined,
-    );
+    const { sysPages, sysPageRow } = this.navigation;
+    const way = findWayToRoot(sysPages, sysPageRow);
     return way.find(({ virtualPageType }) => !virtualPageType);
   }
 
