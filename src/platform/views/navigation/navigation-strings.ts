@@ -6,6 +6,7 @@ export const navigationStrings = {
   $source: 'Quarl',
   breadcrumb: 'breadcrumb',
   showList: 'Show the list of {0}',
+  toggleTree: 'Show or hide the pages',
   search: 'Search...',
   hiddenFieldMsg: '{0} is hidden at the moment.',
   relatedPages: 'Related pages',

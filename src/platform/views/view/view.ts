@@ -24,6 +24,8 @@ import { OxAttachmentDrop, attachTo, isUsable } from '../attachments/attachment-
 import { OxAttachmentOverlay } from '../attachments/attachment-overlay';
 import { OxCrumbBarNav } from '../navigation/crumb-bar/crumb-bar-nav';
 import { OxNavigationService } from '../navigation/navigation-service';
+import { OxTabStripNav } from '../navigation/tabs/tab-strip-nav';
+import { OxTabStripNavMobile } from '../navigation/tabs/tab-strip-nav-mobile';
 import { fullViewEvent } from './full-view';
 import type { OxFullViewModel } from './full-view';
 import { OxHeroBar } from './hero-bar';
@@ -52,6 +54,8 @@ const attachmentsAction = 'erp-attachments';
     OxCrumbBarNav,
     OxDroppableDirective,
     OxHeroBar,
+    OxTabStripNav,
+    OxTabStripNavMobile,
     OxViewHeader,
     OxViewLock,
   ],
@@ -177,6 +181,10 @@ export class OxView
   /** The page that the navigation shows; an empty text for none. */
   get currentSysPageId(): string {
     return this.navigation.getCurrentSysPage()?.pageId ?? '';
+  }
+
+  protected get hasCrumbBar(): boolean {
+    return !!this.navigation.crumbBarNavModel;
   }
 
   get topRowTemplate(): TemplateRef<unknown> | undefined {
