@@ -93,6 +93,8 @@ export class OxShell
   private readonly toastLoader = inject(OxToastLoader);
   private readonly viewService = inject(OxViewService);
   private isMenuPending = false;
+  /** Since a screen first wanted the menu bar. Its room is kept free while it loads. */
+  private isMenuWanted = false;
   private loadingPanels?: Promise<void>;
 
   override getDefaultModel(): Partial<OxShellModel> {
@@ -152,9 +154,9 @@ export class OxShell
     const { menuBar } = this.menuBarService;
     this.sidebarMargin = getLayoutValue(this.shellService.sidebarMarginValue);
     this.slidingPanelMargin = getLayoutValue(this.shellService.slidingPanelMarginValue);
-    this.menuBarVisible = !!this.model.menuBarComponent && !this.isMobile && !menuBar.disabled;
-    this.isPhoneBarShown =
-      !!this.model.menuBarComponent && this.isMobile && !menuBar.disabled && !menuBar.hidden;
+    const hasMenuBar = this.isMenuWanted && !menuBar.disabled;
+    this.menuBarVisible = hasMenuBar && !this.isMobile;
+    this.isPhoneBarShown = hasMenuBar && this.isMobile && !menuBar.hidden;
     if (this.isMenuMissing && !this.isMenuPending) {
       this.placeMenuLater(0);
     }
@@ -186,6 +188,7 @@ export class OxShell
         this.isMenuPending = false;
         return;
       }
+      this.isMenuWanted = true;
       this.placeMenu().then(
         () => (this.isMenuPending = false),
         (error: unknown) => {
