@@ -96,6 +96,16 @@ describe('OxButton', () => {
     expect(states).toEqual([true, true, false]);
   });
 
+  it('is pressed once by an Enter key that is held down', () => {
+    const button = host.free.elementReference.nativeElement.querySelector('button')!;
+    const isLeftToBrowser = [false, true].map((repeat) =>
+      button.dispatchEvent(
+        new KeyboardEvent('keydown', { key: 'Enter', repeat, cancelable: true }),
+      ),
+    );
+    expect(isLeftToBrowser).toEqual([true, false]);
+  });
+
   it('submits its form only as an enabled submit button', async () => {
     await click(host.free);
     host.type = OxButtonType.Submit;

@@ -112,6 +112,13 @@ export class OxButton extends OxValueComponent<OxButtonModel> implements AfterCo
     }
   }
 
+  /** A held Enter key would also press what gets the focus next. */
+  protected pressOnce(event: Event): void {
+    if ((event as KeyboardEvent).repeat) {
+      event.preventDefault();
+    }
+  }
+
   protected override onOxUIEventReady(eventId: string, event: unknown, outputName?: string): void {
     // A click under a view lock or in a designer changes nothing, the pressed state included.
     if (eventId === 'oxOnClick' && this.preventIfViewLockInProgress(eventId, event)) {
