@@ -24,7 +24,7 @@ import type { ApprovalAction } from './my-approval-view-model';
 /** The signed-in user's own decisions on documents and packages. */
 @Injectable({ providedIn: 'root' })
 export class MyApprovalService {
-  /** The last decision, until the server has recorded it. Nobody has to write its reason twice. */
+  /** What was to be decided last, until it is recorded. Nobody has to write its reason twice. */
   private unsent?: MyApprovalViewModel;
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
@@ -66,6 +66,7 @@ export class MyApprovalService {
     if (unsent?.state === state && unsent.data.entityId() === data.entityId()) {
       decision.reason = unsent.reason;
     }
+    this.unsent = decision;
     this.shell.pushSlidePanel(
       MyApproval,
       new SlidePanelModel({
@@ -80,7 +81,6 @@ export class MyApprovalService {
   private send(decision: MyApprovalViewModel): void {
     const { data, reason, state, withDraw } = decision;
     const isWorkflowWaiting = !withDraw && decision.isUserApprovalPromptOnly;
-    this.unsent = decision;
     const proxy = data.isPackageGetPackage() ? this.packageWorks : this.documentService;
     proxy
       .setCurrentUserApproval({
