@@ -81,9 +81,10 @@ test('a request is denied with a reason, which is recalled, and approved once', 
     const panel = new SlideOut(page, button);
     await actions.run('Approvals', action);
     if (reason) {
-      await new TextBox(panel.element, '(An optional explanation may be entered below.)').type(
-        reason,
-      );
+      const box = new TextBox(panel.element, '(An optional explanation may be entered below.)');
+      // Otherwise the first space would press a button. On a phone the keyboard would open.
+      if (!isPhone()) await expect(box.element).toBeFocused();
+      await box.type(reason);
       await expectAccessible(page);
       await takeScreenshot(page, 'deny');
     }

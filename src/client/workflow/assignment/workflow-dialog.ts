@@ -32,6 +32,7 @@ import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
 export class WorkflowDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { ok: () => this.confirm() };
   protected readonly strings = appStrings;
+  protected readonly box = { autoFocus: this.focusesField };
   protected workflows: Sent<SlimWorkflow>[] = [];
   protected assignees: { Id?: string; Name?: string }[] = [];
   protected readonly additionalActionOptions = [
