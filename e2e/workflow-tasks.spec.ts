@@ -93,6 +93,12 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(card.submit.element).toBeEnabled();
   await expect(pallets.element).toHaveValue('7');
 
+  // Who looks at another document finds the answer again.
+  await new Button(page, 'Previous item').press();
+  await expect(pallets.element).toBeHidden();
+  await new Button(page, 'Next item').press();
+  await expect(pallets.element).toHaveValue('7');
+
   await server.misbehave({
     operation: 'ProcessWorkflowDocumentUI',
     error: { Message: 'Not now.' },
