@@ -18,6 +18,7 @@ import type {
   OxGridLoaderFunction,
   OxGridModel,
 } from '@platform/grid/model/grid-model';
+import { OxGridEditMode } from '@platform/grid/model/grid-editing-options';
 import { OxRowNavigator } from '@platform/grid/row-navigator/row-navigator';
 import type { OxRowNavigatorModel } from '@platform/grid/row-navigator/row-navigator';
 import { process } from '@platform/grid/rows/data-query';
@@ -77,7 +78,8 @@ function createRules(): OxRowRule[] {
  * Shows a grid over 10,000 rows. The address says where they come from, as in "test/grid?rows=view":
  * the screen, a data view, a loader, or the screen again but page by page, in groups or in an order that
  * users change. Those of a view are edited at "rows=edit", cell by cell with "mode=cell" or in a dialog
- * with "mode=form". A document of pages has the size of "paper".
+ * with "mode=form". Columns are filtered at "rows=filters", in their menus with "mode=menu". A document
+ * of pages has the size of "paper".
  */
 @Component({
   selector: 'app-test-grid-page',
@@ -185,7 +187,7 @@ export class TestGridPage {
     this.documents.data = this.rows;
   }
 
-  private createModel({ rows: source, mode: editMode, paper: paperSize }: Params): OxGridModel {
+  private createModel({ rows: source, mode, paper: paperSize }: Params): OxGridModel {
     const model: OxGridModel = {
       objectId: `grid-${source ?? 'screen'}`,
       labelText: 'Documents',
@@ -240,7 +242,7 @@ export class TestGridPage {
         return Object.assign(model, {
           oxBinding: 'Documents',
           editable: true,
-          editOptions: { editMode },
+          editOptions: { editMode: mode },
         });
       case 'filters':
         model.columns![2].filterOptions = {
@@ -253,7 +255,9 @@ export class TestGridPage {
         model.columns![6].groupOptions = { aggregate: ['max'] };
         return Object.assign(model, {
           data: this.rows,
-          filterable: true,
+          filterable: mode ?? true,
+          editable: true,
+          editOptions: { editMode: OxGridEditMode.cell },
           groupable: true,
           columnMenu: { lock: true },
         });

@@ -1,4 +1,5 @@
 import { Injector, inject } from '@angular/core';
+import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
@@ -6,6 +7,7 @@ import { OxGridEvent } from '../model/grid-event';
 
 /** The menus in the column headers, where users lock a column and filter by it. */
 export class OxGridColumnMenus {
+  private popup?: OxPopupRef;
   private readonly popups = inject(OxPopupService);
   private readonly injector = inject(Injector);
 
@@ -28,11 +30,15 @@ export class OxGridColumnMenus {
     return !!field && isFilterable !== false && !!(isWanted || (filterable && filterOptions));
   }
 
-  /** Opens the menu of a column below its button. */
-  async open(column: OxGridColumn, anchor: HTMLElement): Promise<void> {
+  /** Opens the menu of a column below its button, or closes it. */
+  async toggle(column: OxGridColumn, anchor: HTMLElement): Promise<void> {
+    if (this.popup?.isOpen) {
+      this.popup.close();
+      return;
+    }
     const { OxGridColumnMenu } = await import('./column-menu');
-    if (anchor.isConnected) {
-      this.popups.open(OxGridColumnMenu, {
+    if (anchor.isConnected && !this.popup?.isOpen) {
+      this.popup = this.popups.open(OxGridColumnMenu, {
         anchor,
         injector: this.injector,
         inputs: { grid: this.grid, column },

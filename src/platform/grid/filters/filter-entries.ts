@@ -1,7 +1,7 @@
 import type { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { displayValue } from '../columns/cell-text';
-import { isOfKind } from '../columns/column-setup';
+import { holdsDates, isOfKind } from '../columns/column-setup';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
 import { gridStrings } from '../model/grid-strings';
@@ -50,7 +50,8 @@ export function filterEntriesOf(
       ? toEntries(items, textField ?? valueField, valueField)
       : findValues(grid.rows.held, column, intl);
   }
-  return comboFilter && !column.masked ? findValues(grid.rows.held, column, intl) : undefined;
+  const isListed = comboFilter && !column.masked && !holdsDates(column);
+  return isListed ? findValues(grid.rows.held, column, intl) : undefined;
 }
 
 function toEntries(

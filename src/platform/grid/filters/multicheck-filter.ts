@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import type { OnInit } from '@angular/core';
+import type { OnChanges, SimpleChanges } from '@angular/core';
 import type { OxGridModel } from '../model/grid-model';
 import type { OxGridFilter } from '../model/grid-state';
 import { gridStrings } from '../model/grid-strings';
@@ -13,12 +13,13 @@ import type { OxFilterEntry } from './filter-entries';
   template: `
     @if (data.length) {
       <input
+        #box
         type="search"
         autocomplete="off"
         class="ox-grid-filter-search"
         [placeholder]="strings.search"
         [attr.aria-label]="strings.search"
-        (input)="search($event)"
+        (input)="search(box.value)"
       />
     }
     @for (entry of shown; track entry.value) {
@@ -36,7 +37,7 @@ import type { OxFilterEntry } from './filter-entries';
     }
   `,
 })
-export class OxGridMultiCheckFilter implements OnInit {
+export class OxGridMultiCheckFilter implements OnChanges {
   /** The filter of the whole grid. */
   @Input() filter?: OxGridFilter;
   @Input({ required: true }) gridModel!: OxGridModel;
@@ -46,8 +47,10 @@ export class OxGridMultiCheckFilter implements OnInit {
   protected readonly strings = gridStrings;
   protected shown: readonly OxFilterEntry[] = [];
 
-  ngOnInit(): void {
-    this.shown = this.data;
+  ngOnChanges({ data }: SimpleChanges): void {
+    if (data) {
+      this.search('');
+    }
   }
 
   protected isChecked({ value }: OxFilterEntry): boolean {
@@ -65,8 +68,8 @@ export class OxGridMultiCheckFilter implements OnInit {
   }
 
   /** Lists what is ticked, and the entries with the text. */
-  protected search(event: Event): void {
-    const text = (event.target as HTMLInputElement).value.toLocaleLowerCase();
+  protected search(wanted: string): void {
+    const text = wanted.toLocaleLowerCase();
     const matches = this.data.filter((entry) => entry.text.toLocaleLowerCase().includes(text));
     const checked = text ? this.data.filter((entry) => this.isChecked(entry)) : [];
     this.shown = [...new Set([...checked, ...matches])];

@@ -7,8 +7,9 @@ import type { OxGridCondition, OxGridFilter } from '../model/grid-state';
 import type { OxGridFilterOperator } from './custom-filter-service';
 import { OxGridDateFilter } from './date-filter';
 import { OxGridNumericFilter } from './numeric-filter';
+import { OxGridTextFilter } from './text-filter';
 
-type Cell = OxGridNumericFilter | OxGridDateFilter;
+type Cell = OxGridNumericFilter | OxGridDateFilter | OxGridTextFilter;
 
 describe('filter cells', () => {
   let fixture: ComponentFixture<Cell>;
@@ -109,5 +110,10 @@ describe('filter cells', () => {
     vi.advanceTimersByTime(500);
     setFilter([]);
     expect(inputs().map(({ value }) => value)).toEqual(['', '']);
+  });
+
+  it('shows half a range of texts as such, as there is no other way to choose it', () => {
+    show(OxGridTextFilter, [{ field: 'size', operator: 'lte', value: 'm' }]);
+    expect(inputs().map(({ value }) => value)).toEqual(['', 'm']);
   });
 });

@@ -106,13 +106,17 @@ export abstract class OxGridValueFilter<TModel extends OxValueModel>
   }
 
   private applyPreviousFilter(conditions: readonly OxGridCondition[]): void {
-    const first = conditions.find(({ operator }) => operator === 'gte') ?? conditions[0];
-    const last = conditions.find(({ operator }) => operator === 'lte');
-    const isRange = conditions.length === 2 && first.operator === 'gte' && !!last;
-    this.start.value = this.read(first?.value);
-    this.end.value = isRange ? this.read(last.value) : null;
+    const [first] = conditions;
+    const from = conditions.find(({ operator }) => operator === 'gte');
+    const to = conditions.find(({ operator }) => operator === 'lte');
+    // Half a range looks like any other condition, unless users can't choose that one.
+    const isChoosable = this.operatorList.some(({ value }) => value === first?.operator);
+    const isRange = conditions.length === 2 && from && to;
+    const operator = isRange || !isChoosable ? 'between' : first.operator;
+    this.start.value = this.read((operator === 'between' ? from : first)?.value);
+    this.end.value = operator === 'between' ? this.read(to?.value) : null;
     if (first) {
-      this.setOperator(isRange ? 'between' : first.operator);
+      this.setOperator(operator);
     }
   }
 

@@ -45,8 +45,8 @@ export class OxGridHead implements OnInit {
     this.grid.sortBy([{ field: column.field!, dir }]);
   }
 
-  protected openMenu(event: Event, { oxGridColumn }: OxDrawnColumn): void {
-    void this.grid.columnMenus.open(oxGridColumn, event.target as HTMLElement);
+  protected toggleMenu(event: Event, { oxGridColumn }: OxDrawnColumn): void {
+    void this.grid.columnMenus.toggle(oxGridColumn, event.target as HTMLElement);
   }
 
   protected changeColumn(event: Event, { oxGridColumn }: OxDrawnColumn): void {
