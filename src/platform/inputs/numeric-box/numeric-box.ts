@@ -357,8 +357,12 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
     return typeof limit === 'number' && limit !== Number(value) ? limit : value;
   }
 
-  protected get refusesMinus(): boolean {
-    return !this.autoCorrect && typeof this.min === 'number' && this.min >= 0;
+  protected get isNeverNegative(): boolean {
+    return typeof this.min === 'number' && this.min >= 0;
+  }
+
+  private get refusesMinus(): boolean {
+    return !this.autoCorrect && this.isNeverNegative;
   }
 
   /** Keeps out what no number has; keyboards of phones name no keys. */
