@@ -41,8 +41,8 @@ describe('typed dates', () => {
   it('adds the separator after a full group', () => {
     const parts = splitDateFormat('M/d/y', 'en-US');
     expect(
-      ['1', '12', '12/31', '12/31/2026'].map((text) => withNextSeparator(text, parts)),
-    ).toEqual(['1', '12/', '12/31/', '12/31/2026']);
+      ['1', '3', '12', '12/3', '12/31', '12/31/2026'].map((text) => withNextSeparator(text, parts)),
+    ).toEqual(['1', '3/', '12/', '12/3', '12/31/', '12/31/2026']);
   });
 
   it('keeps the time of a typed date and the day of a typed time', () => {

@@ -8,6 +8,14 @@ export type OxDateSteps = Partial<
 
 const dateTypes = new Set(['year', 'month', 'day']);
 const timeTypes = new Set(['hour', 'minute', 'second']);
+/** The greatest figure that a second one may follow. */
+const lastLeadingFigures: Partial<Record<string, number>> = {
+  month: 1,
+  day: 3,
+  hour: 2,
+  minute: 5,
+  second: 5,
+};
 
 /** The parts of a format that are typed in figures; nothing when one of them is a name. */
 function numericParts(parts: readonly OxDatePart[]): OxDatePart[] | undefined {
@@ -110,11 +118,15 @@ export function withNextSeparator(text: string, parts: readonly OxDatePart[]): s
   const fields = numericParts(parts);
   const groups: string[] = text.match(/\d+/g) ?? [];
   const field = fields?.[groups.length - 1];
-  const next = field && parts[parts.indexOf(field) + 1];
-  const isFull = /\d$/.test(text) && groups.at(-1)?.length === (field?.type === 'year' ? 4 : 2);
-  return isFull && next?.type === 'literal' && field !== fields?.at(-1)
-    ? text + next.pattern
-    : text;
+  if (!field || field === fields?.at(-1) || !/\d$/.test(text)) {
+    return text;
+  }
+  const next = parts[parts.indexOf(field) + 1];
+  const group = groups.at(-1)!;
+  const isFull =
+    group.length === (field.type === 'year' ? 4 : 2) ||
+    Number(group) > (lastLeadingFigures[field.type] ?? Infinity);
+  return isFull && next.type === 'literal' ? text + next.pattern : text;
 }
 
 /** The day of one date at the time of another; without the other at midnight. */

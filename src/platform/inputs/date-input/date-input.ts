@@ -36,7 +36,6 @@ export class OxDateInput extends OxDateControl {
 
   override getDefaultModel(): Partial<OxDateControlModel> {
     return {
-      ...super.getDefaultModel(),
       objectName: 'OxDateInput',
       configKey: 'ox-date-input',
       value: new Date(),
