@@ -1,6 +1,15 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, ButtonGroup, CheckBox, SearchBox } from './handles/fields.ts';
+import { enterContainer } from './handles/device.ts';
+import {
+  Button,
+  ButtonGroup,
+  CheckBox,
+  DateInput,
+  NumericBox,
+  SearchBox,
+  TextBox,
+} from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
 import { Chips, ComboBox, DragDropList, MultiSelect } from './handles/lists.ts';
 import { SplitButton } from './handles/menus.ts';
@@ -34,14 +43,14 @@ test('the bar between two panes is dragged over a frame', async ({ page }) => {
   // What is selected must not be dragged along.
   await page.evaluate(() => getSelection()!.selectAllChildren(document.body));
   await splitter.drag(40);
-  await page.evaluate(() => getSelection()!.empty());
   await expect.poll(() => splitter.widthOf(preview)).toBeCloseTo(width - 40, -1);
   await expect(page.locator('#sizes')).toHaveText(/^\d+(\.\d+)?%$/);
-  await takeScreenshot(page, 'inputs');
 
   await splitter.drag(-1000);
   const quarter = (await splitter.widthOf(splitter.element)) / 4;
   await expect.poll(() => splitter.widthOf(details)).toBeCloseTo(quarter, -1);
+  await page.evaluate(() => getSelection()!.empty());
+  await takeScreenshot(page, 'inputs');
 });
 
 test('a pane is hidden, closed, shown again and resized by keys', async ({ page }) => {
@@ -199,6 +208,64 @@ test('recipients are chosen, typed and removed, also by keys alone', async ({ pa
   await page.keyboard.press('Enter');
   await expect(told).toHaveText(`${long};Anna Keller`);
   await expect(page.locator('ox-choice-list')).toHaveCount(0);
+});
+
+test('a typed recipient is added when the list closes in the app of an iPhone', async ({
+  page,
+}) => {
+  test.skip(!isPhone(), 'desktops have no such app');
+  await enterContainer(page, 'iOS');
+  await page.reload();
+  const recipients = new MultiSelect(page, 'Recipients');
+  await recipients.element.tap();
+  // As the keyboard of a phone types: without keys.
+  await page.keyboard.insertText('eve@example.com');
+  await new TextBox(page, 'Message').element.tap();
+  await expect(recipients.chips).toHaveText(['eve@example.com']);
+  await expect(recipients.element).toHaveValue('');
+});
+
+test('a chip goes from the record that was on show, or comes back', async ({ page }) => {
+  const readers = new MultiSelect(page, 'Readers');
+  const records = page.locator('#readers');
+  await readers.remove('Anna');
+  await new Button(page, 'Other memo').press();
+  await expect(readers.chips).toHaveText(['Chloé']);
+  await new Button(page, 'Allow').press();
+  await expect(records).toHaveText('Bruno | Chloé');
+
+  await readers.remove('Chloé');
+  await expect(readers.chips).toHaveCount(0);
+  await new Button(page, 'Refuse').press();
+  await expect(readers.chips).toHaveText(['Chloé']);
+  await expect(records).toHaveText('Bruno | Chloé');
+});
+
+test('a date without a calendar is typed and stepped', async ({ page }) => {
+  const received = new DateInput(page, 'Received');
+  const { element } = received;
+  await expect(element).toHaveValue(new RegExp(`/${new Date().getFullYear()}$`));
+  await element.fill('');
+  // A phone's number pad has no "/".
+  await element.pressSequentially('3312026');
+  await element.blur();
+  await expect(element).toHaveValue('3/31/2026');
+  // Nobody has to touch the text for the next day, so no keyboard comes up.
+  await received.increase();
+  await expect(element).toHaveValue('4/1/2026');
+  await expect(element).not.toBeFocused();
+  await element.press('Home');
+  await element.press('ArrowUp');
+  await received.increase();
+  await expect(element).toHaveValue('6/1/2026');
+});
+
+test('a count takes figures only, also from keyboards that name no keys', async ({ page }) => {
+  const { element } = new NumericBox(page, 'Copies');
+  await expect(element).toHaveAttribute('inputmode', 'numeric');
+  await element.fill('');
+  for (const typed of ['-', '1', '.', 'x', '2']) await page.keyboard.insertText(typed);
+  await expect(element).toHaveValue('12');
 });
 
 test('chips are removed in their line, and searched and removed in a slide-out', async ({

@@ -2,7 +2,7 @@ import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtu
 import { Button } from './handles/fields.ts';
 import { Finger, centreOf } from './handles/finger.ts';
 import { Toolbar } from './handles/menus.ts';
-import { PanelCard, TabStrip } from './handles/panels.ts';
+import { PanelCard, TabStrip, Toast } from './handles/panels.ts';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/view');
@@ -85,6 +85,30 @@ test('a card folds, shows more and covers the view', async ({ page }) => {
   await new TabStrip(page).choose('Related documents');
   await expect(page.getByText('Two documents')).toBeVisible();
   await expect(supplier).toBeHidden();
+});
+
+test('files dropped on a card are attached to what it shows, or refused', async ({ page }) => {
+  test.skip(isPhone(), 'phones drag no files');
+  const dataTransfer = await page.evaluateHandle(() => {
+    const transfer = new DataTransfer();
+    transfer.items.add(new File(['text'], 'scan.pdf'));
+    return transfer;
+  });
+  const hold = async (card: string) => {
+    const zone = new PanelCard(page, card).element.locator('section');
+    await zone.dispatchEvent('dragenter', { dataTransfer });
+    await zone.dispatchEvent('dragover', { dataTransfer });
+    return zone;
+  };
+  const line = await hold('Line 1');
+  await expect(line).toContainText('Attach to Line 1 - 1');
+  await takeScreenshot(page, 'card-files');
+  await line.dispatchEvent('drop', { dataTransfer });
+  await expect(page.getByText('Attachments - Line 1 - 1')).toBeAttached();
+  await expect(line).not.toContainText('Attach to');
+
+  await (await hold('Invoice')).dispatchEvent('drop', { dataTransfer });
+  await expect(new Toast(page, 'Attachment functionality is disabled').element).toBeVisible();
 });
 
 test('tabs change places by mouse, or by a finger that rests first', async ({ page }) => {

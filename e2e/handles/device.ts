@@ -1,11 +1,14 @@
 import type { Page } from '@playwright/test';
 
-/** Lets the page believe that it runs in the application's container on an Android device. */
-export async function enterContainer(page: Page): Promise<void> {
-  await page.addInitScript(() => {
+/** Lets the page believe, from its next load on, that it runs in the application's container. */
+export async function enterContainer(
+  page: Page,
+  platform: 'Android' | 'iOS' = 'Android',
+): Promise<void> {
+  await page.addInitScript((name) => {
     Object.assign(window, {
-      cordova: { platformId: 'android' },
-      device: { platform: 'Android' },
+      cordova: { platformId: name.toLowerCase() },
+      device: { platform: name },
     });
     // The container repeats its event for late listeners.
     const { addEventListener } = document;
@@ -13,7 +16,7 @@ export async function enterContainer(page: Page): Promise<void> {
       name === 'deviceready'
         ? void setTimeout(listener)
         : addEventListener.call(document, name, listener);
-  });
+  }, platform);
 }
 
 /** The sensor of a device, with the secret that it keeps. A test says how the next checks end. */

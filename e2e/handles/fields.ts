@@ -53,6 +53,9 @@ export class NumericBox extends TextBox {
   }
 }
 
+/** A date without a calendar, which is stepped like a number. */
+export class DateInput extends NumericBox {}
+
 export class SearchBox {
   readonly element: Locator;
 

@@ -17,6 +17,7 @@ export class Splitter {
 
   /** Drags the bar to the right, or to the left by a negative distance. */
   async drag(distance: number): Promise<void> {
+    await this.bar.scrollIntoViewIfNeeded();
     const start = await centreOf(this.bar);
     const [middle, end] = [distance / 2, distance].map((way) => ({ ...start, x: start.x + way }));
     const page = this.bar.page();

@@ -8,6 +8,7 @@ import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxAutoCompleteInput } from '@platform/inputs/autocomplete-input/autocomplete-input';
+import { OxColorPicker } from '@platform/inputs/color-picker/color-picker';
 import { OxDateInput } from '@platform/inputs/date-input/date-input';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
@@ -16,6 +17,7 @@ import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
+import { TestBoundChips } from './bound-chips';
 import { TestButtons } from './buttons';
 import { TestChips } from './chips';
 import { TestColumnsPanel } from './columns-panel';
@@ -30,6 +32,7 @@ import { TestPictures } from './pictures';
     OxAutoCompleteInput,
     OxButton,
     OxCheckBox,
+    OxColorPicker,
     OxDateInput,
     OxDatePicker,
     OxDropdown,
@@ -40,6 +43,7 @@ import { TestPictures } from './pictures';
     OxTextArea,
     OxTextBox,
     OxView,
+    TestBoundChips,
     TestButtons,
     TestChips,
     TestPictures,
@@ -58,6 +62,7 @@ import { TestPictures } from './pictures';
           [max]="99"
           [(ngModel)]="copies"
         />
+        <ox-color-picker labelText="Colour" value="#1f6f9c" />
         <ox-text-area labelText="Message" noFloatingLabel="on" [rows]="2" />
       </section>
 
@@ -87,6 +92,7 @@ import { TestPictures } from './pictures';
       </section>
 
       <app-test-chips />
+      <app-test-bound-chips />
 
       <section>
         <ox-check-box labelText="Preview" [(ngModel)]="hasPreview" />

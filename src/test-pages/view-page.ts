@@ -6,9 +6,13 @@ import {
   OxPanelCardExtension,
 } from '@platform/cards/panel-card-templates';
 import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxButtonStyle, OxOrientation } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
+import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import type { OxActionItem } from '@platform/shell/actions/action-items';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxTabStrip } from '@platform/views/tab-strip/tab-strip';
 import { OxTabStripTab } from '@platform/views/tab-strip/tab-strip-tab';
@@ -52,7 +56,12 @@ import { OxView } from '@platform/views/view/view';
             </ox-panel-card-extension>
           </ox-panel-card>
           @for (number of numbers; track number) {
-            <ox-panel-card [title]="'Line ' + number" [animate]="true" style="margin-top: 8px">
+            <ox-panel-card
+              [title]="'Line ' + number"
+              [animate]="true"
+              [actionData]="lineActions"
+              style="margin-top: 8px"
+            >
               <ng-template oxPanelCardBodyDirective>Paper, 500 sheets, A4, white</ng-template>
             </ox-panel-card>
           }
@@ -67,6 +76,14 @@ import { OxView } from '@platform/views/view/view';
 export class TestViewPage {
   protected readonly numbers = Array.from({ length: 24 }, (_, index) => index + 1);
   protected readonly entries: string[] = [];
+  /** Lets files be dropped on a line. */
+  protected readonly lineActions: OxActionItem[] = [
+    {
+      id: 'files',
+      sysType: 'attachment',
+      userData: { dataInfo: { dataView: { oxBind: { oxBinding: 'invoice' } } } },
+    },
+  ];
   protected readonly view: OxViewModel = {
     title: 'Invoice 2026-00317 of Northern Paper',
     showStatus: true,
@@ -129,6 +146,12 @@ export class TestViewPage {
     inject(OxDataViewModelService).add('invoice', [
       { supplier: 'Northern Paper', total: '1,204.50', due: '12 March', state: 'Approved' },
     ]);
+    inject(OxGenericActivityService).registerHandler(
+      OxActivityPhase.onActivity,
+      ({ title }) => this.log(title),
+      'test-attachments',
+      OxGenericActivityId.oxOnFileDrop,
+    );
   }
 
   protected log(entry: string): void {
