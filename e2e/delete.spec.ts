@@ -138,12 +138,15 @@ test('documents leave their folders and inboxes, and those are removed', async (
   await expect(actions.element).toBeHidden();
 });
 
-test('the selected results are saved as a table', async ({ page }) => {
+test('the selected results are saved as a table', async ({ page, server, errors }) => {
   test.skip(isPhone(), 'A phone offers no export.');
   const actions = new ActionMenu(page, 'Actions');
   const results = await searchFor(page, 'invoice');
   await results.select(results.rows.nth(1));
   await actions.run('Export');
+  await server.misbehave({ operation: 'ExportSelectedToCSV', falseResult: true });
+  await actions.choose('Export To CSV');
+  await new Toast(page, 'Unable to download').element.click();
   const [download] = await Promise.all([
     page.waitForEvent('download'),
     actions.choose('Export To CSV'),
@@ -152,4 +155,5 @@ test('the selected results are saved as a table', async ({ page }) => {
   const lines = (await readFile(await download.path(), 'utf8')).trim().split('\r\n');
   expect(lines).toHaveLength(2);
   await expect(actions.element).toBeHidden();
+  errors.length = 0;
 });

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { map } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -6,7 +7,6 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
 import { ImportExportService } from '@client/data/proxies/import-export-service';
 import type { ResultRow } from '@client/data/results/result-row';
-import { textOf } from '@client/data/server/answers';
 import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ServerChange } from '@client/data/server/server-requests';
@@ -14,6 +14,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionWarnings } from './action-warnings';
+import { requireText } from './refusal';
 
 /** Saves rows of the last search as a file: the selected ones, or all that the server finds. */
 @Injectable({ providedIn: 'root' })
@@ -44,8 +45,10 @@ export class ExportService {
       EntityIds: rows.map(({ Id }) => Id),
       SelectedColumns: null,
     };
-    this.exporting.run(this.importExport[operation](request)).subscribe((answer) => {
-      const name = textOf(answer);
+    const file = this.importExport[operation](request).pipe(
+      map((answer) => requireText(answer, appStrings.unableToDownload)),
+    );
+    this.exporting.run(file).subscribe((name) => {
       const extension = name.split('.').at(-1);
       void this.downloads.downloadFromLink(
         this.files.exportedResult(name),

@@ -19,8 +19,7 @@ import {
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
 import { ToastMessageService } from '@client/data/toast-message-service';
-import { appStrings } from '@client/strings/app-strings';
-import { assertAccepted } from '../refusal';
+import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
 import type { KeptTexts } from './email-draft';
@@ -57,7 +56,9 @@ export class EmailService {
 
   /** An address that opens the documents. */
   createLink(draft: EmailDraft, content: ChosenContent): Observable<string> {
-    return this.administration.getProxyLink(createRequest(draft, content)).pipe(map(requireText));
+    return this.administration
+      .getProxyLink(createRequest(draft, content))
+      .pipe(map((answer) => requireText(answer)));
   }
 
   /** Emits once the e-mail is on its way, or the user knows why it isn't. */
@@ -111,15 +112,6 @@ export class EmailService {
   private isStored(key: string): boolean {
     return !!this.preferences.storedValue(key);
   }
-}
-
-/** An empty answer is a failure without a reason. */
-function requireText(answer: unknown): string {
-  const text = textOf(answer);
-  if (!text) {
-    throw new Error(appStrings.errorHasOccurred);
-  }
-  return text;
 }
 
 function createRequest(draft: EmailDraft, { ids }: ChosenContent): SubmitPackage {

@@ -10,12 +10,11 @@ import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
-import { textOf } from '@client/data/server/answers';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
-import { assertAccepted } from '../refusal';
+import { assertAccepted, requireText } from '../refusal';
 
 /** Makes pages of a document out of files. */
 @Injectable({ providedIn: 'root' })
@@ -46,13 +45,7 @@ export class ImportService {
   private upload(files: readonly CapturedFile[]): Observable<string[]> {
     const parts = files.map(({ file, fileName }): UploadPart => ['file[]', file, fileName]);
     return this.uploads.post(parts, UploadType.Files).pipe(
-      map((answer) => {
-        const ids = textOf(answer);
-        if (!ids) {
-          throw new Error('The server named no files.');
-        }
-        return ids.split(',');
-      }),
+      map((answer) => requireText(answer).split(',')),
       catchError((failure: unknown) => {
         this.globalErrorHandler.extractLogMessage(failure);
         throw new Error(appStrings.errorUploadingTheDocument);

@@ -14,12 +14,12 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import { PrepForSendPackage, RememberedSendOptions } from '@client/data/records/send-records';
-import { textOf } from '@client/data/server/answers';
 import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
+import { requireText } from '../refusal';
 import type { ChosenContent } from './chosen-content';
 import { chooseExportType, createCopyOptions, drawsPages } from './copy-options';
 
@@ -61,7 +61,7 @@ export class SaveCopyService {
       UseClient: false,
     });
     return this.documentService.prepForSend(request).pipe(
-      tap((answer) => this.download(textOf(answer))),
+      tap((answer) => this.download(requireText(answer, appStrings.unableToDownload))),
       catchError((failure: unknown) => {
         if (!serverErrorOf(failure as Failure)?.Message) {
           throw failure;
@@ -73,9 +73,6 @@ export class SaveCopyService {
 
   /** The path is one of the server's own. */
   private download(path: string): void {
-    if (!path) {
-      throw new Error(appStrings.unableToDownload);
-    }
     const name = path.split(/[\\/]/).at(-1)!;
     const type = `application/${name.split('.').at(-1)}`;
     this.toastMessages.showToastMessage(appStrings.downloadingInProgress, OxToastType.Info);
