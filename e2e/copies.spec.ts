@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, CheckBox, TextBox, expectError } from './handles/fields.ts';
+import { Button, CheckBox, Switch, TextBox, expectError } from './handles/fields.ts';
 import { MultiSelect } from './handles/lists.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
@@ -127,4 +127,36 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
       attachments: [{ name: 'safety-handbook.pdf', length: expect.any(Number) }],
     },
   ]);
+});
+
+test('a link to chosen documents is made, and sent in place of copies', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const results = new ResultRows(page);
+  const dialog = new SlideOut(page, 'Email');
+  await new SearchPanel(page).search('invoice');
+  await results.select(results.rows.nth(0));
+  await results.select(results.rows.nth(1));
+  await new ActionMenu(page, 'Actions').run('Email');
+  await new Switch(dialog.element, 'View Only').set(false);
+  await expect(new CheckBox(dialog.element, 'Send As Attachment').element).toHaveCount(0);
+  const link = new TextBox(dialog.element, 'Link').element;
+  const makeLink = new Button(dialog.element, 'Refresh');
+  await server.misbehave({ operation: 'GetProxyLink', falseResult: true });
+  await makeLink.press();
+  await new Toast(page, 'An error has occurred.').element.click();
+  await makeLink.press();
+  await expect(link).toHaveValue(/#\/viewer\/documentversion/);
+  await takeScreenshot(page, 'send-link');
+
+  await new MultiSelect(dialog.element, 'Email').type('lea@oak.test');
+  await dialog.press('Send');
+  await expect(dialog.element).toBeHidden();
+  const [mail] = await server.mails();
+  expect(mail).toMatchObject({ to: ['lea@oak.test'], attachments: [] });
+  expect(mail!.body.match(/<a /g)).toHaveLength(2);
+  expect(await server.calls('Document/PrepForSend')).toHaveLength(0);
+  errors.length = 0;
 });
