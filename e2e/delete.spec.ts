@@ -15,10 +15,13 @@ async function searchFor(page: Page, text: string): Promise<ResultRows> {
   return results;
 }
 
-/** Opens the question before a deletion. */
+/** Opens the question before a deletion. A repeated key neither opens it twice nor answers it. */
 async function askToDelete(page: Page): Promise<SlideOut> {
   const actions = new ActionMenu(page, 'Actions');
-  await actions.run('Delete');
+  await actions.open();
+  const entry = new Button(actions.element, 'Delete').element;
+  await entry.press('Enter');
+  await page.keyboard.press('Enter');
   return new SlideOut(page, 'Delete');
 }
 
@@ -30,7 +33,8 @@ test.beforeEach(async ({ page, baseURL }) => {
 
 test('two of three chosen documents are deleted, once', async ({ page, server, errors }) => {
   const results = await searchFor(page, 'invoice');
-  const question = await askToDelete(page);
+  const question = new SlideOut(page, 'Delete');
+  await new ActionMenu(page, 'Actions').run('Delete');
   const warning = 'Please select at least one Document, Package, Folder, or Inbox.';
   await new Toast(page, warning).element.click();
   await page.keyboard.press('Escape');

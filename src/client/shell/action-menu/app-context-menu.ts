@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxMultiLevelMenu } from '@platform/panels/multi-level-menu/multi-level-menu';
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
+import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
@@ -54,6 +55,7 @@ export interface ActionMenuData {
 export class AppContextMenu extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   protected viewModel!: ContextMenuViewModelBase;
   private readonly favourites = inject(ActionFavourites);
+  private readonly shell = inject(OxShellService);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -91,8 +93,11 @@ export class AppContextMenu extends OxBasePanel<OxSlidingPanelModel> implements 
     const save = () => favourites.saveActionsFavorites(key);
     const { onAction } = menuModel;
     menuModel.onAction = (item, model) => {
-      save();
-      onAction?.(item, model);
+      // While a panel slides over the menu, a second press must not open another one.
+      if (this.shell.passingPanels.at(-1) === this.model) {
+        save();
+        onAction?.(item, model);
+      }
     };
     this.subs.sink = this.panelHost!.expansionChanges.subscribe(save);
     this.subs.sink = save;
