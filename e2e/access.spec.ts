@@ -27,3 +27,9 @@ test('the platform signs in, renews and logs out at an identity provider', async
   // It has forgotten the user.
   await expect(page.getByLabel('User name')).toBeVisible();
 });
+
+test('the answer to a directory sign-in is brought to the main page', async ({ page }) => {
+  await page.route('**/?state=1', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/azuread-redirect.html?state=1#code=2');
+  await expect(page).toHaveURL(/:\d+\/\?state=1#code=2$/);
+});
