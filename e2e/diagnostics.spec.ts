@@ -3,6 +3,7 @@ import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { SideBar } from './handles/menus.ts';
 import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
+import { WorkflowCard } from './handles/workflow.ts';
 import { password, signIn } from './sign-in.ts';
 
 test('the log tells everything but secrets', async ({ page, baseURL, server, errors }) => {
@@ -35,6 +36,11 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
   await panel.press('Save');
   await new Toast(page, 'The current password is not correct.').element.click();
   await panel.press('Cancel');
+  const card = new WorkflowCard(page);
+  await card.open('Hotel, Ben Ortiz');
+  await new TextBox(card.element, 'Enter PIN').type('Fir2468');
+  await card.press('Approve');
+  await expect(card.element.getByText('Incorrect PIN')).toBeVisible();
   await new SideBar(page).open('Account');
   await new Button(page, 'Logout').press();
   await signIn(page, baseURL!);
@@ -43,9 +49,10 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
   await expect(log.rows.first()).toBeVisible();
   const text = printed.join('\n');
   expect(text).toContain('Invoked SetPassword');
+  expect(text).toContain('Invoked CheckPIN');
   expect(text).toContain('Invoked LogIn');
   const tokens = (await server.calls()).map(({ headers }) => headers['qv-token']).filter(Boolean);
-  for (const secret of [password, 'Ash7Bench?', 'Elm5Chair#', ...new Set(tokens)]) {
+  for (const secret of [password, 'Ash7Bench?', 'Elm5Chair#', 'Fir2468', ...new Set(tokens)]) {
     expect(text).not.toContain(secret);
   }
 
