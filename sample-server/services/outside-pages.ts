@@ -1,6 +1,7 @@
 import type { Service } from '../operation.ts';
 import { signaturePages } from './e-signature.ts';
 import { identityProviderPages } from './identity-provider.ts';
+import { platformSignIn } from './platform-sign-in.ts';
 import { supportChatFiles } from './support-chat.ts';
 
 /** Files of other companies, and pages on which their sites send users back. */
@@ -8,4 +9,5 @@ export const outsidePages: Service = {
   ...signaturePages,
   ...supportChatFiles,
   ...identityProviderPages,
+  ...platformSignIn,
 };

@@ -225,6 +225,10 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
 
   /** Shows the login screen until the user has signed in. */
   loadLoginComponent(): void {
+    // A log-out raises two events; the screen of the first may be signing in already.
+    if (this.loginHost.length) {
+      return;
+    }
     const { loginComponentType } = this.application;
     if (!loginComponentType) {
       this.log.error('The login flow is on, but the application has no login screen.');
@@ -236,7 +240,6 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
       }
     });
     const { loginModel, preLoginAction } = this.model;
-    this.loginHost.clear();
     const screen = this.loginHost.createComponent(loginComponentType).instance;
     if (preLoginAction) {
       screen.preLoginAction = preLoginAction;

@@ -12,12 +12,12 @@ import type { OxAzureAdPort } from '@platform/core/ports/azure-ad-port';
 import { OX_LOGIN_COMPONENT_TYPE, OX_LOGIN_PORT } from '@platform/core/ports/login-port';
 import type { OxLoginPort, OxLoginScreen } from '@platform/core/ports/login-port';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxPlatformService } from '@platform/session/platform-service';
 import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxRestService } from '@platform/session/rest/rest-service';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxTokenService } from '@platform/session/token/token-service';
 import type { OxAppRootModel } from './app-root-model';
-import { OxPlatformService } from './platform-service';
 
 /**
  * The application object of the platform: brings the services that every application needs into

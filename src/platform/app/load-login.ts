@@ -4,7 +4,7 @@ import { OxLoginServices } from '@platform/core/ports/login-services';
 import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxAuthMethod } from '@platform/session/auth-method';
-import type { OxPlatformOptions } from './platform-service';
+import type { OxPlatformOptions } from '@platform/session/platform-service';
 
 /** How users sign in whose sign-in leaves the page. */
 const foreignMethods = [OxAuthMethod.AzureAD, OxAuthMethod.IdP];

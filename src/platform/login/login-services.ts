@@ -1,5 +1,11 @@
 import type { OxLoginServices } from '@platform/core/ports/login-services';
 import { OxIdPAuthService } from '@platform/session/identity-provider/idp-auth-service';
+import { OxLoginComponent } from './login';
+import { OxLoginService } from './login-service';
 
 /** The platform's own login, loaded in one piece. */
-export const loginServices: OxLoginServices = { identityProvider: OxIdPAuthService };
+export const loginServices: OxLoginServices = {
+  login: OxLoginService,
+  loginScreen: OxLoginComponent,
+  identityProvider: OxIdPAuthService,
+};

@@ -35,8 +35,8 @@ interface OxSessionModel extends OxModel {
   authMethod: OxAuthMethod;
   requestedAuthMethod: string;
   tenantId?: string;
-  azureADSettings?: Record<string, unknown>;
-  idpSettings?: Record<string, unknown>;
+  azureADSettings?: object;
+  idpSettings?: object;
   availableAuthMethods?: unknown;
   idpUserRole?: string;
   hasIdpAdminRole?: boolean;
@@ -48,8 +48,8 @@ export interface OxConnection {
   username?: string;
   tenantId?: string;
   authMethod?: OxAuthMethod;
-  azureADSettings?: Record<string, unknown>;
-  idpSettings?: Record<string, unknown>;
+  azureADSettings?: object;
+  idpSettings?: object;
   availableAuthMethods?: unknown;
   requestedAuthMethod?: string;
 }
@@ -192,11 +192,11 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
     return this.model.availableAuthMethods;
   }
 
-  get azureADSettings(): Record<string, unknown> | undefined {
+  get azureADSettings(): object | undefined {
     return this.model.azureADSettings;
   }
 
-  get idpSettings(): Record<string, unknown> | undefined {
+  get idpSettings(): object | undefined {
     return this.model.idpSettings;
   }
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { OxPasswordBox } from '@platform/components/text-box/password-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -17,7 +18,6 @@ import { AuthenticationService } from '@client/data/session/authentication-servi
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { ErrorLines } from '../controls/error-lines';
-import { PasswordBox } from '../controls/password-box';
 import { SetPasswordViewModel } from './set-password-view-model';
 import type { PasswordField } from './set-password-view-model';
 
@@ -37,7 +37,7 @@ const noticeTime = 2000;
 @Component({
   selector: 'app-reset-password',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [ErrorLines, OxBaseSlidingPanelComponent, PasswordBox],
+  imports: [ErrorLines, OxBaseSlidingPanelComponent, OxPasswordBox],
   templateUrl: './reset-password.html',
   styleUrl: './reset-password.scss',
 })

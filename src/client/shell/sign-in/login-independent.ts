@@ -5,6 +5,7 @@ import { catchError, defer, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
+import { OxPasswordBox } from '@platform/components/text-box/password-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
@@ -21,7 +22,6 @@ import { ClientSession } from '@client/data/session/client-session';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { BiometricRecords } from '../biometrics/biometric-records';
 import { BiometricService } from '../biometrics/biometric-service';
-import { PasswordBox } from '../controls/password-box';
 import { EmailLinkHandling } from '../email-link-handling';
 import { BackToLogin } from './back-to-login';
 import { fetchFirstScreen } from './fetch-first-screen';
@@ -33,7 +33,7 @@ import { SignInStep } from './sign-in-step';
 @Component({
   selector: 'app-login-independent',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [BackToLogin, ForgotPassword, OxButton, OxSwitch, PasswordBox],
+  imports: [BackToLogin, ForgotPassword, OxButton, OxSwitch, OxPasswordBox],
   templateUrl: './login-independent.html',
   styleUrl: './step.scss',
 })

@@ -3,6 +3,7 @@ import type { OnDestroy } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { OxCard } from '@platform/components/card/card';
+import { OxSignInFrame } from '@platform/components/sign-in-frame/sign-in-frame';
 import { OxOpenLayers } from '@platform/shell/open-layers';
 import { OxShellService } from '@platform/shell/shell-service';
 import { AuthenticationService } from '@client/data/session/authentication-service';
@@ -15,9 +16,8 @@ import { textOfReason } from './sign-in-reason';
 @Component({
   selector: 'app-login',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxCard, RouterOutlet],
+  imports: [OxCard, OxSignInFrame, RouterOutlet],
   templateUrl: './login.html',
-  styleUrl: './login.scss',
 })
 export class Login implements OnDestroy {
   protected readonly strings = appStrings;

@@ -1,7 +1,8 @@
-import { InjectionToken } from '@angular/core';
+import { InjectionToken, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import { of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxLoginServices } from './login-services';
 
 /** The login data that the application hands to the login screen. */
 export interface OxLoginData {
@@ -36,17 +37,22 @@ export interface OxLoginScreen {
 /** The login service; without one no login is ever needed. */
 export const OX_LOGIN_PORT = new InjectionToken<OxLoginPort>('OxLoginPort', {
   providedIn: 'root',
-  factory: () => ({
-    isIdpCallback: false,
-    isAzureCallback: false,
-    authConfig: { shouldShowLogin: false },
-    initialize: () => of({ shouldShowLogin: false }),
-    validateUserId: () => of(true),
-  }),
+  factory: () => {
+    const { login } = inject(OxLoginServices);
+    return login
+      ? inject(login)
+      : {
+          isIdpCallback: false,
+          isAzureCallback: false,
+          authConfig: { shouldShowLogin: false },
+          initialize: () => of({ shouldShowLogin: false }),
+          validateUserId: () => of(true),
+        };
+  },
 });
 
 /** The component shown as the platform's login screen, if the application has one. */
 export const OX_LOGIN_COMPONENT_TYPE = new InjectionToken<Type<OxLoginScreen> | undefined>(
   'OxLoginComponentType',
-  { providedIn: 'root', factory: () => undefined },
+  { providedIn: 'root', factory: () => inject(OxLoginServices).loginScreen },
 );

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Type } from '@angular/core';
 import type { OxIdentityProviderPort } from './identity-provider-port';
+import type { OxLoginPort, OxLoginScreen } from './login-port';
 
 /**
  * The classes behind the ports of the platform's own login. The start loads them for applications and
@@ -8,5 +9,7 @@ import type { OxIdentityProviderPort } from './identity-provider-port';
  */
 @Injectable({ providedIn: 'root' })
 export class OxLoginServices {
+  login?: Type<OxLoginPort>;
+  loginScreen?: Type<OxLoginScreen>;
   identityProvider?: Type<OxIdentityProviderPort>;
 }

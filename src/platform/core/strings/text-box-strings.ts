@@ -3,4 +3,5 @@ export const textBoxStrings = {
   $id: 'ox.textbox',
   $source: 'Quarl',
   help: 'Help',
+  showPassword: 'Show password',
 };

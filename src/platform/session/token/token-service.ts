@@ -168,12 +168,21 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
 
   /** Signs in and keeps the token; the former one is dropped first. */
   async login(options: OxTokenOptions): Promise<OxTokenData> {
+    const formerOptions = this.options;
     this.setOptions(options);
     const { userId = '', password = '', storeESignToken } = this.options;
     if (!storeESignToken) {
       this.dropToken();
     }
-    return this.buildToken(await this.requestToken(userId, password), userId, password);
+    try {
+      return this.buildToken(await this.requestToken(userId, password), userId, password);
+    } catch (error) {
+      if (storeESignToken) {
+        // The session goes on; its token is found by its own options.
+        this.options = formerOptions;
+      }
+      throw error;
+    }
   }
 
   /** Keeps a token that another party obtained. */
@@ -240,7 +249,7 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
   }
 
   private tokenUrl(): string {
-    return `${this.options.url ?? ''}/${this.tokenResource}`;
+    return `${(this.options.url ?? '').replace(/\/$/, '')}/${this.tokenResource}`;
   }
 
   private requestToken(userId: string, password: string): Promise<OxTokenAnswer> {

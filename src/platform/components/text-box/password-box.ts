@@ -1,15 +1,20 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { OxTextBox } from '@platform/components/text-box/text-box';
-import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
-import { appStrings } from '@client/strings/app-strings';
+import { textBoxStrings } from '@platform/core/strings/text-box-strings';
+import { OxTextBox } from './text-box';
+import type { OxTextBoxModel } from './text-box';
 
 /** A box for a password, with an eye that shows what was typed. */
 @Component({
-  selector: 'app-password-box',
+  selector: 'ox-password-box',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxTextBox],
   template: `
-    <ox-text-box [masked]="!isShown" [labelText]="labelText" [model]="model" />
+    <ox-text-box
+      [masked]="!isShown"
+      [labelText]="labelText"
+      [disabled]="disabled"
+      [model]="model"
+    />
     @if (hasEye) {
       <button
         type="button"
@@ -48,12 +53,13 @@ import { appStrings } from '@client/strings/app-strings';
     }
   `,
 })
-export class PasswordBox {
+export class OxPasswordBox {
   /** Holds what is typed, letter by letter. */
   @Input() model: OxTextBoxModel = { updateOn: 'change' };
   @Input() labelText = '';
   @Input() hasEye = true;
+  @Input() disabled = false;
 
-  protected readonly strings = appStrings;
+  protected readonly strings = textBoxStrings;
   protected isShown = false;
 }

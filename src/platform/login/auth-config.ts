@@ -1,0 +1,64 @@
+import { OxAuthMethod } from '@platform/session/auth-method';
+import type { OxIdPSettings } from '@platform/session/identity-provider/idp-auth-service';
+
+/** How much of the way to a sign-in is known. */
+export enum OxAuthStatus {
+  Unknown,
+  NeedsServerUrl,
+  NeedsTenantId,
+  Complete,
+}
+
+/** A registration of the application at Azure AD. */
+export interface OxAzureRegistration {
+  DirectoryID?: string;
+  WebAppID?: string;
+  Description?: string;
+}
+
+/** What a server says about the ways to sign in to it. */
+export interface OxAuthAnswer {
+  TokenAuthentication?: { AzureBindingEnabled?: boolean; UsesWindowsBinding?: boolean };
+  AzureADSettings?: OxAzureRegistration;
+  AzureADSettingsList?: OxAzureRegistration[];
+  IdentityProvider?: OxIdPSettings & { Enabled?: boolean };
+  BasicAuthentication?: { Enabled?: boolean };
+  ProductType?: string;
+}
+
+/** The ways to sign in to the server, and the one to use. */
+export interface OxAuthConfig {
+  /** Whether somebody has to sign in. */
+  shouldShowLogin: boolean;
+  status: OxAuthStatus;
+  authMethod: OxAuthMethod;
+  /** The text by which the start address or the last session chose the method. */
+  requestedAuthMethod: string | null;
+  availableAuthMethods: OxAuthMethod[];
+  azureADSettings: OxAzureRegistration | null;
+  azureADSettingsList: OxAzureRegistration[];
+  idpSettings: OxIdPSettings | null;
+  /** The tenant whose Azure AD settings were found. */
+  tenantId: string | null;
+}
+
+/** The methods as start addresses name them. */
+const methodsByText = new Map([
+  ['basic', OxAuthMethod.UsernamePassword],
+  ['idp', OxAuthMethod.IdP],
+  ['aad', OxAuthMethod.AzureAD],
+  ['sso', OxAuthMethod.SSO],
+]);
+
+/** The method that a start address names, in any case. */
+export function authMethodOf(text: string): OxAuthMethod | undefined {
+  return methodsByText.get(text.toLowerCase());
+}
+
+/** What nothing is known about any server. */
+export function noServerSettings(): Pick<
+  OxAuthConfig,
+  'azureADSettings' | 'azureADSettingsList' | 'idpSettings' | 'tenantId'
+> {
+  return { azureADSettings: null, azureADSettingsList: [], idpSettings: null, tenantId: null };
+}
