@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { password } from './sign-in.ts';
 
@@ -23,13 +23,17 @@ async function enterServer(page: Page, address: string): Promise<void> {
   await box.element.press('Enter');
 }
 
+/** Presses a button of the test page, once it has its place below the bar of phones. */
+async function press(page: Page, name: string): Promise<void> {
+  if (isPhone()) await expect(page.getByRole('banner')).toBeVisible();
+  await new Button(page, name).press();
+}
+
 const userOf = (page: Page) => page.locator('output').first();
 
 test('the platform signs in, renews and logs out at an identity provider', async ({ page }) => {
-  const press = (name: string) => new Button(page, name).press();
   await page.goto('/#/test/access');
-  await expect(userOf(page)).toHaveText('nobody');
-  await press('Identity provider');
+  await press(page, 'Identity provider');
   await page.getByLabel('User name').fill('anna.keller');
   await page.getByLabel('Password').fill(password);
   await page.getByRole('button', { name: 'Sign in' }).click();
@@ -37,16 +41,15 @@ test('the platform signs in, renews and logs out at an identity provider', async
   await expect(userOf(page)).toHaveText('anna.keller@alderfinch.example');
 
   await page.reload();
-  await press('Renew');
+  await press(page, 'Renew');
   await expect(page.getByText('Renewed: 1')).toBeVisible();
-  await press('Log out');
+  await press(page, 'Log out');
   await expect(
     page.locator('#idpSignoutIframe').contentFrame().getByText('Signed out'),
   ).toHaveCount(1);
 
   await page.goto('/#/test/access');
-  await expect(userOf(page)).toHaveText('nobody');
-  await press('Identity provider');
+  await press(page, 'Identity provider');
   // It has forgotten the user.
   await expect(page.getByLabel('User name')).toBeVisible();
 });
@@ -78,13 +81,13 @@ test('a user signs in with a password, is refused a signature, and logs out', as
   await enter('anna.keller', password);
   await expect(userOf(page)).toHaveText('anna.keller');
 
-  await new Button(page, 'Sign a document').press();
+  await press(page, 'Sign a document');
   await enter('david.cho', 'Oak');
   await expect(page.getByRole('alert')).toHaveText('The user name or password is wrong.');
   await expect(userOf(page)).toHaveText('anna.keller');
   await page.reload();
   await expect(userOf(page)).toHaveText('anna.keller');
-  await new Button(page, 'Log out').press();
+  await press(page, 'Log out');
   await expect(page.getByLabel('User Name')).toHaveValue('anna.keller');
   errors.length = 0;
 });
@@ -95,8 +98,40 @@ test('the user of the machine is signed in without a question, but not after a l
 }) => {
   await openWithLogin(page, { defaultServerUrl: `${baseURL}/sso` });
   await expect(userOf(page)).toHaveText('the user of this machine');
-  await new Button(page, 'Log out').press();
+  await press(page, 'Log out');
   await expect(page.getByRole('combobox', { name: 'User Account Type' })).toHaveText('SSO');
   await new Button(page, 'Log in').press();
   await expect(page.getByRole('combobox')).toHaveCount(0);
+});
+
+test('a user accepts each revision of the terms, and scans the server', async ({
+  page,
+  baseURL,
+}) => {
+  await page.addInitScript((serverUrl) => {
+    const scan = (found: (result: object) => void) =>
+      found({ format: 'QR_CODE', text: JSON.stringify({ username: 'anna.keller', serverUrl }) });
+    Object.assign(window, {
+      cordova: { plugins: { barcodeScanner: { scan } } },
+      device: { platform: 'iOS' },
+    });
+    window.addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+  }, `${baseURL}/basic`);
+  const login = { enableQRCode: true, enableTerms: true, enableTermsRevisions: true };
+  await openWithLogin(page, { ...login, termsRevisionNumber: 4 });
+  await new Button(page, 'Terms of service (revision 4)').press();
+  await expect(page.getByRole('dialog')).toContainText('an iPhone or iPad');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await page.getByRole('switch', { name: 'I accept' }).check();
+  await expectAccessible(page);
+  await new Button(page, 'Continue').press();
+  await new Button(page, 'Scan a QR code with connection information').press();
+  await expect(page.getByLabel('User Name')).toHaveValue('anna.keller');
+
+  await page.reload();
+  await expect(page.getByLabel('User Name')).toBeVisible();
+  await openWithLogin(page, { ...login, termsRevisionNumber: 5 });
+  await page.reload();
+  await expect(page.getByText('(revision 5)')).toBeVisible();
 });

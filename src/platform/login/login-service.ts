@@ -282,7 +282,7 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
       if (answer.AzureADSettings) {
         take(OxAuthMethod.AzureAD);
         authConfig.azureADSettings = answer.AzureADSettings;
-        authConfig.azureADSettingsList = answer.AzureADSettingsList ?? [];
+        authConfig.azureADSettingsList = answer.AzureADSettingsList ?? [answer.AzureADSettings];
         authConfig.tenantId = tenantId;
         authConfig.status = OxAuthStatus.Complete;
       }

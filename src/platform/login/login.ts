@@ -19,15 +19,20 @@ import { OxCard } from '@platform/components/card/card';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import type { OxDropdownModel } from '@platform/components/dropdown/dropdown';
 import { OxSignInFrame } from '@platform/components/sign-in-frame/sign-in-frame';
+import { OxSwitch } from '@platform/components/switch/switch';
 import { OxPasswordBox } from '@platform/components/text-box/password-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxButtonType } from '@platform/core/enums/control-enums';
+import { OxDialogSize } from '@platform/core/enums/dialog-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { copyProperties } from '@platform/core/objects/copy-properties';
 import type { OxLoginData, OxLoginScreen } from '@platform/core/ports/login-port';
 import { OxSysConfigService } from '@platform/core/start/sys-config-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxMobileBarcodeService } from '@platform/device/mobile-barcode-service';
+import type { OxScanResult } from '@platform/device/mobile-barcode-service';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxShellProgressBar } from '@platform/shell/shell-progress-bar';
@@ -38,10 +43,13 @@ import { authMethodOf } from './auth-config';
 import type { OxAuthConfig } from './auth-config';
 import { loginDefaults } from './login-config';
 import type { OxLoginConfig } from './login-config';
+import { findMissing, isDemoAccount, readConnection } from './entered-login';
+import { OxEulaComponent } from './eula';
 import { emptyLoginModel } from './login-model';
 import type { OxLoginModel } from './login-model';
 import { OxLoginService } from './login-service';
 import { loginStrings } from './login-strings';
+import { areTermsAccepted, storeAcceptance } from './terms-acceptance';
 
 /** Methods whose users enter no name here. */
 const foreignMethods = [OxAuthMethod.AzureAD, OxAuthMethod.IdP, OxAuthMethod.SSO];
@@ -59,6 +67,7 @@ const lastErrorPath = 'lastError';
     OxPasswordBox,
     OxShellProgressBar,
     OxSignInFrame,
+    OxSwitch,
     OxTextBox,
   ],
   templateUrl: './login.html',
@@ -101,6 +110,8 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
   protected showAuthModeSelector = false;
   protected showUsernamePassword = false;
   protected showExtensionTemplate = true;
+  protected termsAccepted = false;
+  protected termsSwitchOn = false;
   protected isLoading = false;
   protected statusText = '';
   protected readonly passwordBox: OxTextBoxModel = {
@@ -110,6 +121,8 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     autocomplete: 'current-password',
     updateOn: 'change',
   };
+  protected readonly isHybridApp = inject(OxFeatureDetectionService).features.isHybridApp;
+  private readonly barcodeService = inject(OxMobileBarcodeService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogService = inject(OxDialogService);
   private readonly location = inject(Location);
@@ -146,12 +159,12 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
 
   /** Whether exactly the demo account is entered. */
   get runningInDemoMode(): boolean {
-    const { config, model } = this;
-    return (
-      model.serverUrl === config.demoServer &&
-      model.username === config.demoUsername &&
-      model.password === config.demoPassword
-    );
+    return isDemoAccount(this.model, this.config);
+  }
+
+  /** Whether the terms of service stand before everything else. */
+  protected get asksForTerms(): boolean {
+    return this.config.enableTerms && !this.termsAccepted;
   }
 
   /** Read anew each time: the first navigation may end after the server has answered. */
@@ -167,6 +180,25 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
 
   protected textOf({ target }: Event): string {
     return (target as HTMLInputElement).value;
+  }
+
+  protected viewTerms(): void {
+    this.dialogService.custom({
+      title: this.strings.termsOfService,
+      size: OxDialogSize.FullScreen,
+      component: OxEulaComponent,
+    });
+  }
+
+  protected termsContinue(): void {
+    if (this.termsSwitchOn && !this.isLoading) {
+      this.termsAccepted = true;
+      storeAcceptance(this.oxLocalStorage, this.config);
+      this.showServer = !this.model.serverUrl;
+      if (!this.showServer) {
+        void this.serverContinue();
+      }
+    }
   }
 
   protected async serverContinue(): Promise<void> {
@@ -193,7 +225,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     }
     if (this.showUsernamePassword) {
       model.password = this.passwordBox.value ?? '';
-      this.statusText = this.validate();
+      this.statusText = findMissing(model, this.config);
       if (this.statusText) {
         return;
       }
@@ -214,6 +246,32 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
       this.session.isUserSessionLogout = false;
       this.login.emit(model);
     });
+  }
+
+  /** Goes on with the user and server that a code names. */
+  protected async scanQRCode(): Promise<void> {
+    const { model, strings } = this;
+    this.statusText = '';
+    try {
+      const { format, text } = await new Promise<OxScanResult>((resolve, reject) =>
+        this.barcodeService.scan(resolve, reject),
+      );
+      const connection = readConnection(text);
+      if (format !== 'QR_CODE' || !connection) {
+        this.statusText = format === 'QR_CODE' ? strings.invalidQRData : strings.invalidQR;
+        return;
+      }
+      // What is known of the former server stays behind.
+      Object.assign(model, connection, { tenantId: '', azureADSettings: undefined });
+      await this.serverContinue();
+    } catch (failure) {
+      const text = String(failure);
+      // The scanner asks for a permission on its first start, and works without it.
+      if (!text.toLowerCase().includes('write settings')) {
+        await this.serverContinue();
+        this.statusText ||= text;
+      }
+    }
   }
 
   protected useDemoMode(): void {
@@ -252,6 +310,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     this.passwordBox.value = model.password;
     this.statusText ||= oxLocalStorage.get<string>(lastErrorPath) ?? '';
     oxLocalStorage.clear(lastErrorPath);
+    this.termsAccepted = areTermsAccepted(oxLocalStorage, config);
     session.setConnection(model);
     this.askServer(model.tenantId, () => {
       this.showServer = !model.serverUrl;
@@ -341,28 +400,10 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
       (query.get('isSessionExpired') === 'true' && (query.get('authMethod') ?? 'sso') !== 'sso');
     // Whoever has logged out stays out.
     const hasLoggedOut = session.isUserSessionLogout || query.has('userLogout');
-    if (model.authMethod === OxAuthMethod.SSO && !asksForOther && !hasLoggedOut) {
+    const isReady = !this.asksForTerms && !asksForOther && !hasLoggedOut;
+    if (model.authMethod === OxAuthMethod.SSO && isReady) {
       this.startLogin();
     }
-  }
-
-  /** What is missing, in words for the user. */
-  private validate(): string {
-    const { config, model, strings } = this;
-    if (!model.username) {
-      return strings.missingUserName;
-    }
-    if (
-      config.enableDemoOption &&
-      model.serverUrl === config.demoServer &&
-      !this.runningInDemoMode
-    ) {
-      return strings.mismatchedDemoCredentials;
-    }
-    if (!model.password && !model.allowBlankPassword) {
-      return strings.youForgotPassword;
-    }
-    return model.serverUrl ? '' : strings.missingServer;
   }
 
   /** Does one thing at a time, and shows why it failed. Answers whether it has been done. */

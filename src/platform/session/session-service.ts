@@ -236,6 +236,10 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
     const { model } = this;
     const { serverUrl, username, ...others } = connection;
     if (serverUrl) {
+      if (!isSameText(this.resolve(serverUrl).serverUrl, this.serverUrl)) {
+        // They belong to the former server.
+        model.tenantId = model.azureADSettings = model.idpSettings = undefined;
+      }
       this.useServer(serverUrl);
       model.serverUrl = serverUrl;
     }
