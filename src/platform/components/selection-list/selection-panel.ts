@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import type { DoCheck } from '@angular/core';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxCheckBox } from '../check-box/check-box';
 import { OxContextMenu } from '../menu/context-menu';
@@ -16,7 +17,7 @@ import { selectionListStrings } from './selection-list-strings';
   templateUrl: './selection-panel.html',
   styleUrl: './selection-panel.scss',
 })
-export class OxSelectionPanel {
+export class OxSelectionPanel implements DoCheck {
   @Input({ required: true }) list!: OxSelectionList;
 
   /** Whether the rows offer to edit or delete their items. */
@@ -24,6 +25,11 @@ export class OxSelectionPanel {
   /** Whether all items are shown, and a link back to the limit. */
   protected showLessLink = false;
   protected readonly strings = selectionListStrings;
+
+  ngDoCheck(): void {
+    // A list that was emptied has nothing left to edit; new items come as they did at first.
+    this.editMode &&= !!(this.model.enableEdit && this.model.items?.length);
+  }
 
   protected get model(): OxSelectionListModel {
     return this.list.model;

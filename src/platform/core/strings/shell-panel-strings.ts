@@ -16,6 +16,7 @@ export const shellNotificationPanelStrings = {
   $id: 'ox.shellnotificationpanel',
   $source: 'Quarl',
   notificationTitle: 'Notifications',
+  clearAll: 'Clear all notifications',
 };
 
 /** Not registered: the history panel speaks English in every language. */

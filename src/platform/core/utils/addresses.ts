@@ -46,3 +46,12 @@ function decodeQueryValue(value: string): string {
     return text;
   }
 }
+
+/** Whether to follow an address is to run a script in this page, as browsers read it. */
+export function runsScript(address: string): boolean {
+  try {
+    return new URL(address, document.baseURI).protocol === 'javascript:';
+  } catch {
+    return false;
+  }
+}

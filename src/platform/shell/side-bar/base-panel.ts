@@ -3,6 +3,7 @@ import type { OnInit } from '@angular/core';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxComponentKind } from '@platform/core/enums/control-enums';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxShellPanelContent } from './shell-panel-content';
 import type { OxPanelExtensionModel } from './shell-panel-content';
 import { OxShellPanelFooter } from './shell-panel-footer';
@@ -45,12 +46,31 @@ export abstract class OxBasePanel<TModel extends OxBasePanelModel = OxBasePanelM
 
   override ngOnInit(): void {
     super.ngOnInit();
-    for (const part of [this.content, this.footer]) {
-      if (part) {
-        part.model.extensionModel = this.model.extensionModel;
-        part.model.activeWidth = this.panelHost ? this.panelHost.model.width : widthWithoutHost;
-      }
+    this.shareExtension();
+    for (const part of this.parts) {
+      part.model.activeWidth = this.panelHost ? this.panelHost.model.width : widthWithoutHost;
     }
+  }
+
+  override onModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    super.onModelValueChange(key, current, previous, kind);
+    if (key === 'extensionModel') {
+      this.shareExtension();
+    }
+  }
+
+  private get parts(): (OxShellPanelContent | OxShellPanelFooter)[] {
+    return [this.content, this.footer].filter((part) => !!part);
+  }
+
+  /** Hands the panel's extension to its parts. */
+  protected shareExtension(): void {
+    this.parts.forEach((part) => (part.model.extensionModel = this.model.extensionModel));
   }
 
   activate(): void {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
 import type { TemplateRef } from '@angular/core';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import type { OxComponentModel } from '@platform/components/base/component-model';
@@ -32,6 +32,7 @@ export interface OxPanelPartModel extends OxComponentModel {
     <div class="ox-shell-panel-default-content"><ng-content /></div>
     @if (model.extensionModel?.extended) {
       <div
+        #extension
         class="ox-shell-panel-extension-content"
         [style.width]="layoutValue(model.extensionModel?.extensionWidth)"
       >
@@ -74,6 +75,9 @@ export interface OxPanelPartModel extends OxComponentModel {
 export class OxShellPanelContent extends OxBaseComponent<OxPanelPartModel> {
   protected readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
   protected readonly layoutValue = getLayoutValue;
+
+  /** The second content area, while it is open. */
+  @ViewChild('extension') readonly extensionElement?: ElementRef<HTMLElement>;
 
   override getDefaultModel(): OxPanelPartModel {
     return {
