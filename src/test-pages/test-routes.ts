@@ -23,5 +23,6 @@ export const testRoutes: Routes = [
     'test/navigation',
     async () => (await import('./navigation-page')).TestNavigationPage,
   ),
+  screenRoute('test/panels', async () => (await import('./panels-page')).TestPanelsPage),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
 ];
