@@ -288,7 +288,7 @@ describe('OxGrid', () => {
   });
 
   it('takes a loader that serves parts of the rows in hand, and sorts them in place', async () => {
-    const rows = createRows(60);
+    const rows = createRows(600);
     class PartLoader extends OxGridDataLoader {
       override fetch(grid: OxGrid, { skip = 0, take = 0, sort }: OxGridDataState) {
         const data = grid.model.data!;
@@ -316,7 +316,7 @@ describe('OxGrid', () => {
     model.loader = new PartLoader();
     await draw();
     await draw();
-    expect(model.totalRows).toBe(60);
+    expect(model.totalRows).toBe(600);
     // The part for a page in sight is asked for as well.
     expect(ids().length).toBeGreaterThan(25);
     expect(ids()).not.toContain(undefined);
@@ -324,9 +324,9 @@ describe('OxGrid', () => {
     await draw();
     await draw();
     expect(ids()[0]).toBe(rows[0]['id']);
-    expect(rows[0]['size']).toBe(59);
+    expect(rows[0]['size']).toBe(599);
     fixture.componentInstance.selectAll.change(true);
-    expect(model.selectionOptions!.selectedKeys).toHaveLength(60);
+    expect(model.selectionOptions!.selectedKeys).toHaveLength(600);
     expect(model.selectionOptions!.selectAllStatus).toBe('checked');
     model.data = createRows(10);
     await draw();

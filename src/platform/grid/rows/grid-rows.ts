@@ -44,6 +44,15 @@ export class OxGridRows {
     return data?.length ? data : this.rows;
   }
 
+  /** The rows in hand that pass the filters, among them those that a loader has not served. */
+  get passing(): readonly OxDataRow[] {
+    const { loading, settings } = this.grid;
+    const state = { filter: settings.filter };
+    return loading.isCustomLoading
+      ? process(this.own.execute(this.held as OxDataRow[]), state, this.readValue).data
+      : this.shown;
+  }
+
   /** Finds rows among all in hand, also those that a loader has not served. */
   get heldLocator(): OxRowLocator {
     const { loading, model } = this.grid;

@@ -216,11 +216,13 @@ export class OxGridSelection {
 
   /** Finds out whether the rows that are shown are chosen: all, some or none of them. */
   updateState(): void {
-    const { rows, settings } = this.grid;
+    const { rows, settings, loading } = this.grid;
     const { checked, unchecked, indeterminate } = OxGridSelectAllState;
-    const chosen = rows.hasMore
-      ? this.keys.size
-      : rows.list.reduce((count, row) => count + Number(this.has(row)), 0);
+    // Positions tell nothing of the rows that a loader has not served.
+    const areKnown = !loading.isCustomLoading || (this.isByField && !rows.hasMore);
+    const chosen = areKnown
+      ? rows.passing.reduce((count, row) => count + Number(this.has(row)), 0)
+      : this.keys.size;
     const areAll = chosen > 0 && chosen >= rows.total;
     settings.selectAll.state = areAll ? checked : chosen ? indeterminate : unchecked;
   }

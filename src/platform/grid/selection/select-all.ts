@@ -64,7 +64,9 @@ export class OxGridSelectAll {
         next: ({ keys, total }) => {
           grid.selection.choose(keys);
           this.events.broadcast(morePagesEvent, keys.length < total);
-          this.tell(keys.length, total);
+          if (total) {
+            this.tell(keys.length, total);
+          }
         },
         error: (error: unknown) => grid.onQueryFailed(error),
       });
