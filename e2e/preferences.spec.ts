@@ -121,6 +121,7 @@ test('an administrator sets what holds for others', async ({ page, baseURL, serv
   await new RadioButtons(await screen.open('Viewer'), 'Audit Info Options').choose('Always Show');
   await screen.save.press();
   const panel = new SlideOut(page, 'Select Groups & Users');
+  await expect(new CheckBox(panel.element, 'Everyone').element).toBeFocused();
   await new CheckBox(panel.element, 'priya.nair').set(true);
   await expectAccessible(page);
   await takeScreenshot(page, 'company-default');

@@ -49,6 +49,7 @@ export class DefaultCompany extends OxBasePanel<OxSlidingPanelModel> implements 
     for (const button of model.buttons ?? []) {
       if (button.id === 'ok') {
         button.oxOnClick = () => this.deletePreferences();
+        button.style = OxButtonStyle.Primary;
       } else {
         button.oxOnClick = () => this.leave();
         button.style = OxButtonStyle.Secondary;
