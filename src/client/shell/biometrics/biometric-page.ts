@@ -30,7 +30,7 @@ import { BiometricService } from './biometric-service';
             [labelText]="strings.NotNow"
             (oxOnClick)="decline()"
           />
-          <ox-button [labelText]="strings.enable" (oxOnClick)="enable()" />
+          <ox-button [autoFocus]="true" [labelText]="strings.enable" (oxOnClick)="enable()" />
         </div>
       </div>
     </ng-template>
