@@ -3,7 +3,7 @@ import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtu
 import { Button, Switch } from './handles/fields.ts';
 import { SelectionList } from './handles/lists.ts';
 import { SideBar } from './handles/menus.ts';
-import { SlideOut } from './handles/panels.ts';
+import { SlideOut, TabStrip } from './handles/panels.ts';
 
 const log = (page: Page) => page.getByTestId('log');
 
@@ -54,4 +54,47 @@ test('notifications are deleted one by one, or all at once', async ({ page }) =>
   await expect(list.rows).toHaveCount(0);
   await expect(clear.element).toBeHidden();
   await expect(log(page)).toHaveText('Cleared');
+});
+
+test('help is searched, and an answer that comes too late changes nothing', async ({ page }) => {
+  const panel = page.locator('ox-shell-help-panel');
+  const search = panel.getByRole('combobox', { name: 'Search for a solution...' });
+  const answer = panel.locator('.ox-help-panel-answer');
+  await new SideBar(page).open('Help');
+  await search.fill('slow');
+  await search.press('Enter');
+  await search.fill('print');
+  await page.getByRole('option', { name: 'Printing reports' }).click();
+  await expect(answer).toContainText('Here is how Printing reports works.');
+  await new TabStrip(panel).choose('Articles');
+  await expect(panel.getByRole('listitem')).toHaveText(['Printing reportsArticle']);
+  await new Button(panel, 'Help and support center').press();
+  await expect(panel.getByRole('link', { name: 'Access Helpnook' })).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'help');
+});
+
+test('users talk to the help bot, and begin anew', async ({ page }) => {
+  const panel = page.locator('ox-shell-help-panel');
+  const messages = panel.locator('.ox-conversation-text');
+  const field = panel.getByRole('textbox', { name: 'Write a message...' });
+  const greeting = 'Hello, please ask a question.';
+  await new SideBar(page).open('Help');
+  await panel.getByRole('link', { name: 'Chat' }).click();
+  await expect(messages).toHaveText([greeting]);
+  await expect(field).toBeFocused();
+  await field.fill('How do I print?');
+  await field.press('Enter');
+  await expect(messages.last()).toContainText('Read more');
+  await field.fill('fail');
+  await field.press('Enter');
+  await expect(messages.last()).toContainText('Unable to connect');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'help-chat');
+
+  await new Button(panel, 'Close').press();
+  await panel.getByRole('link', { name: 'Chat' }).click();
+  await expect(messages).toHaveCount(5);
+  await new Button(panel, 'Clear chat').press();
+  await expect(messages).toHaveText([greeting]);
 });

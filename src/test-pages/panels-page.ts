@@ -1,12 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import type { OxAccountPanelModel } from '@platform/panels/account-panel/account-panel-model';
+import { OxChatChannels } from '@platform/panels/help-chat/chat-channels';
 import { OxWidgetList } from '@platform/panels/widget-list';
 import type { OxWidget } from '@platform/panels/widget-list';
 import { createDefaultMenuBar } from '@platform/shell/menu-bar/default-menu-bar';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxView } from '@platform/views/view/view';
+import { help, openTestChannel } from './help-answers';
 import { TestDialog } from './shell-page';
 
 const account: Partial<OxAccountPanelModel> = {
@@ -77,6 +79,8 @@ export class TestPanelsPage {
     });
     shell.loadSearch({ ...commands, ...{ oxOnListItemClick: log } });
     shell.loadCollaborate(collaboration);
+    inject(OxChatChannels).open = openTestChannel;
+    shell.loadHelp({ ...help, oxOnHelpClick: log, oxOnClear: log });
   }
 
   private openDialog(): void {

@@ -15,7 +15,7 @@ function panelItem(
   id: OxMenuBarItemId,
   icon: string,
   index: number,
-  componentLoader?: OxSidebarModel['componentLoader'],
+  componentLoader: OxSidebarModel['componentLoader'],
 ): OxMenuBarItem {
   const sidebar = { position: OxPosition.Left, menuBarPinning: true, componentLoader };
   return { ...menuBarItem(id, icon, index), sidebar };
@@ -86,7 +86,12 @@ export function createDefaultMenuBar(): OxMenuBarModel {
         0,
         async () => (await import('@platform/panels/shell-panels/social-panel')).OxShellSocialPanel,
       ),
-      help: panelItem(id.Help, 'baseline-help-24px.svg', 1),
+      help: panelItem(
+        id.Help,
+        'baseline-help-24px.svg',
+        1,
+        async () => (await import('@platform/panels/help-panel/help-panel')).OxShellHelpPanel,
+      ),
       notifications: panelItem(
         id.Notifications,
         'baseline-notifications-24px.svg',
