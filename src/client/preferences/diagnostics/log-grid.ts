@@ -11,6 +11,9 @@ import { AppGrid } from '@client/shell/results/grid/app-grid';
 import { appStrings } from '@client/strings/app-strings';
 import { LogTextPanel } from './log-text-panel';
 
+/** For columns of numbers that are shown by their names. */
+const namedValues = { editor: 'text', filter: 'text' } as const;
+
 /** The columns whose texts are often too long for their cells. */
 const longFields = ['Message', 'Stack', 'Data'];
 
@@ -86,7 +89,7 @@ export class LogGrid implements OnInit {
         field: 'Level',
         title: level,
         width: 100,
-        filter: 'text',
+        ...namedValues,
         style: { 'text-align': 'center' },
         cellTemplate: this.levelCell,
       },
@@ -94,7 +97,7 @@ export class LogGrid implements OnInit {
         field: 'Source',
         title: source,
         width: 120,
-        filter: 'text',
+        ...namedValues,
         cellTemplate: this.sourceCell,
       },
       { field: 'GroupingName', title: grouping, width: 120 },
