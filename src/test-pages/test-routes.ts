@@ -24,5 +24,9 @@ export const testRoutes: Routes = [
     async () => (await import('./navigation-page')).TestNavigationPage,
   ),
   screenRoute('test/panels', async () => (await import('./panels-page')).TestPanelsPage),
+  screenRoute(
+    'test/communicator',
+    async () => (await import('./communicator-page')).TestCommunicatorPage,
+  ),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
 ];

@@ -1,0 +1,266 @@
+import { ReplaySubject, Subject, combineLatest, filter, of, take } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { AppCommunicatorAction } from './app-communicator-message';
+import type {
+  AppCommunicatorContext,
+  AppCommunicatorToken,
+  AppMessageProvider,
+  ContextAndToken,
+  ReceivedAppCommunicatorMessage,
+} from './app-communicator-message';
+import type { AppsCommunicator } from './apps-communicator';
+import { BroadcastChannelService, openerName } from './broadcast-channel-service';
+import { CommunicatorLogger } from './communicator-logger';
+import type { AppConnector, ConnectorOwner } from './connectors/app-connector';
+import { ConnectorResolver } from './connectors/connector-resolver';
+import type { ConnectorOptions } from './connectors/connector-resolver';
+import { ProvidersService } from './providers-service';
+import type { AppProviders } from './providers-service';
+
+export interface ConnectionOptions extends ConnectorOptions {
+  debugMode?: boolean;
+}
+
+/**
+ * Connects an application with others in frames and windows of the browser. It is their partner until
+ * it passes providers; then it is the host, which gives its partners a context and a token.
+ */
+export class AppConnectionService implements AppMessageProvider, ConnectorOwner {
+  readonly platform?: string;
+  readonly messageTypes: readonly AppCommunicatorAction[];
+  appsCommunicator!: AppsCommunicator;
+  hostInstance = false;
+  spaMode = false;
+  /** The last context received. */
+  currentContext?: AppCommunicatorContext;
+  protected providers?: ProvidersService;
+  protected options: ConnectionOptions = {};
+  private initialConnection?: ReplaySubject<ContextAndToken>;
+  private readonly changedContexts = new Subject<AppCommunicatorContext>();
+  private readonly renewedTokens = new Subject<AppCommunicatorToken>();
+  private isWatchingProviders = false;
+
+  constructor(...furtherTypes: AppCommunicatorAction[]) {
+    this.messageTypes = [
+      AppCommunicatorAction.ReadyForComms,
+      AppCommunicatorAction.InitialContextAndToken,
+      AppCommunicatorAction.ContextChanged,
+      AppCommunicatorAction.TokenRenewed,
+      AppCommunicatorAction.ForceRenewToken,
+      AppCommunicatorAction.ChannelClosed,
+      ...furtherTypes,
+    ];
+  }
+
+  get connector(): AppConnector {
+    return this.appsCommunicator.appConnector as AppConnector;
+  }
+
+  set connector(connector: AppConnector) {
+    this.appsCommunicator.appConnector = connector;
+  }
+
+  initialize(communicator: AppsCommunicator, options: ConnectionOptions = {}): void {
+    if (options.debugMode) {
+      this.enableDebugMode(true);
+    }
+    this.options = options;
+    this.appsCommunicator = communicator;
+    communicator.registerMessageProvider(this);
+    this.connector = new ConnectorResolver().resolveConnector(this, options);
+    this.spaMode = options.spa === true;
+    this.afterInitialize();
+  }
+
+  /** Makes this application the host of its partners. */
+  initiateAppCommunication(providers: AppProviders | undefined): void {
+    if (!providers) {
+      throw new Error('Initiator application should provide Token and Context provider');
+    }
+    this.hostInstance = true;
+    this.providers = this.createProvidersService(providers);
+    if (this.providers.tokenProvider && !this.providers.contextProvider) {
+      throw new Error(
+        'Token provider should also provide context data. Implement the contextProvider.',
+      );
+    }
+  }
+
+  /** Tells the host, on the channel that the page's address names, that this page is ready. */
+  readyForCommunication(channelId: string): void {
+    this.connector.readyForCommunication(channelId);
+  }
+
+  readyForPublications(channelId: string): void {
+    this.connector.readyForPublications(channelId);
+  }
+
+  /** What the host sent first; only what arrives after the first call is kept. */
+  onInitialConnection(): Observable<ContextAndToken> {
+    this.initialConnection ??= new ReplaySubject(1);
+    return this.initialConnection.asObservable();
+  }
+
+  onContextChanged(): Observable<AppCommunicatorContext> {
+    return this.changedContexts.asObservable();
+  }
+
+  onTokenRenewed(): Observable<AppCommunicatorToken> {
+    return this.renewedTokens.asObservable();
+  }
+
+  enableDebugMode(isDebugging: boolean): void {
+    CommunicatorLogger.enableDebugMode(isDebugging);
+  }
+
+  handleMessage(message: ReceivedAppCommunicatorMessage): void {
+    const { action, args } = message;
+    switch (action) {
+      case AppCommunicatorAction.ReadyForComms:
+        if (this.hostInstance) {
+          this.answerPartner(message);
+        }
+        break;
+      case AppCommunicatorAction.InitialContextAndToken:
+        this.takeInitialContextAndToken(message);
+        break;
+      case AppCommunicatorAction.ContextChanged:
+        if (args) {
+          this.takeContext(args);
+        }
+        break;
+      case AppCommunicatorAction.TokenRenewed:
+        if (args) {
+          this.renewedTokens.next(args);
+        }
+        break;
+      case AppCommunicatorAction.ChannelClosed:
+        if (args?.channelId) {
+          this.connector?.hostChannelClosed(args.channelId);
+        }
+        break;
+    }
+  }
+
+  /**
+   * Gives a partner its first context and token as soon as the providers have both. Each time that a
+   * partner says that it is ready, it gets them once.
+   */
+  postInitialContextAndToken(channelId: string, launchContext?: AppCommunicatorContext): void {
+    const { tokenProvider, contextProvider } = this.providers ?? {};
+    if (!contextProvider) {
+      return;
+    }
+    combineLatest([
+      tokenProvider?.GetInitialToken() ?? of(undefined),
+      contextProvider.GetInitialContext(),
+    ])
+      .pipe(
+        filter(([token, context]) => Boolean(context) && (!tokenProvider || Boolean(token))),
+        filter(() => this.appsCommunicator.getChannelForId(channelId)?.awaitsContext === true),
+        take(1),
+      )
+      .subscribe({
+        next: ([token, context]) =>
+          this.postContextAndToken(
+            channelId,
+            { token: token ?? undefined, context: context! },
+            launchContext,
+          ),
+        error: (error: unknown) =>
+          CommunicatorLogger.logError('The providers gave no context and token.', error),
+      });
+  }
+
+  protected createProvidersService(providers: AppProviders): ProvidersService {
+    return new ProvidersService(providers);
+  }
+
+  protected afterInitialize(): void {
+    CommunicatorLogger.logDebugMessage(
+      `Application connection service: initialized, SPA=${this.spaMode}, IsHOST=${this.hostInstance}`,
+    );
+  }
+
+  /** Completes a partner's context before it is posted. */
+  protected beforePost(
+    _context: AppCommunicatorContext,
+    _launchContext: AppCommunicatorContext | undefined,
+    _channelId: string,
+  ): void {}
+
+  /** Answers a partner that is ready. */
+  protected greetPartner(channelId: string): void {
+    this.postInitialContextAndToken(channelId);
+  }
+
+  protected takeContext(context: AppCommunicatorContext): void {
+    this.changedContexts.next(context);
+    this.currentContext = context;
+  }
+
+  /** Whether the first context comes from the page's own opener, over the broadcast channel. */
+  private get asksOpener(): boolean {
+    return (
+      this.connector.useBroadcastForInitialContext && BroadcastChannelService.isBroadcastRequired
+    );
+  }
+
+  private answerPartner({ channelId, sender, receivedOnBC }: ReceivedAppCommunicatorMessage): void {
+    const channel = this.appsCommunicator.getChannelForId(channelId);
+    if (!channel) {
+      return;
+    }
+    this.appsCommunicator.setTargetWindowOnChannel(channel, sender);
+    channel.awaitsContext = true;
+    if (this.asksOpener && !receivedOnBC && !this.connector.suspendOpenerCallbackForContext) {
+      this.readyForCommunication(channelId);
+    } else {
+      this.greetPartner(channelId);
+    }
+  }
+
+  private takeInitialContextAndToken(message: ReceivedAppCommunicatorMessage): void {
+    const { args, channelId, target, receivedOnBC } = message;
+    if (this.hostInstance && channelId === openerName) {
+      this.postInitialContextAndToken(target ?? '', args?.context);
+      if (this.asksOpener && receivedOnBC) {
+        this.connector.suspendOpenerCallbackForContext = true;
+      }
+    } else if (args) {
+      this.initialConnection?.next(args);
+      this.currentContext = args.context;
+    }
+  }
+
+  private postContextAndToken(
+    channelId: string,
+    { token, context: given }: ContextAndToken,
+    launchContext: AppCommunicatorContext | undefined,
+  ): void {
+    // The provider may hand out the same record to all partners.
+    const context = { ...given, hostedInBrowser: this.connector.hostedInBrowser };
+    context.appChannelId ||= channelId;
+    this.beforePost(context, launchContext, channelId);
+    this.watchProviders();
+    this.appsCommunicator.getChannelForId(channelId)!.awaitsContext = false;
+    this.connector.postInitialContextAndToken(channelId, { token, context });
+  }
+
+  /** From the first partner on, tells all of them of changed contexts and renewed tokens. */
+  private watchProviders(): void {
+    if (this.isWatchingProviders) {
+      return;
+    }
+    this.isWatchingProviders = true;
+    const { tokenProvider, contextProvider } = this.providers!;
+    this.relay(contextProvider?.OnContextChanged(), AppCommunicatorAction.ContextChanged);
+    this.relay(tokenProvider?.OnTokenRenewed(), AppCommunicatorAction.TokenRenewed);
+  }
+
+  private relay(values: Observable<unknown> | undefined, action: AppCommunicatorAction): void {
+    values
+      ?.pipe(filter(Boolean))
+      .subscribe((args) => this.appsCommunicator.broadcast({ action, args }));
+  }
+}
