@@ -38,6 +38,11 @@ export function getUrlParameter(name: string, address: string): string {
   return match ? decodeQueryValue(match[1]) : '';
 }
 
+/** The address with one more query value at its end, written as it is. */
+export function addUrlParameter(name: string, value: string | number, address: string): string {
+  return `${address}${address.includes('?') ? '&' : '?'}${name}=${value}`;
+}
+
 function decodeQueryValue(value: string): string {
   const text = value.replace(/\+/g, ' ');
   try {

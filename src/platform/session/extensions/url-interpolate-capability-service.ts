@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import type { OxModel } from '@platform/core/objects/model-object';
+import { OxSharedService } from '@platform/core/objects/shared-service';
+import { OxBindingEventType } from '@platform/data/binding/binding-event';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxBindingService } from '@platform/data/binding/binding-service';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxBindingCapabilityService } from './binding-capability-service';
+import { OxCapabilityId } from './capability';
+import type { OxBindingPublisher, OxBroadcastSubscribeModel, OxCapability } from './capability';
+import { OxCapabilityRegistryActivity } from './capability-registry-activity';
+
+const placeholderPattern = /\{([^}]+)\}/g;
+
+/** Tells widgets of the values that their addresses have places for. */
+@Injectable({ providedIn: 'root' })
+export class OxUrlInterpolateCapabilityService extends OxBindingCapabilityService {
+  protected readonly capabilityId = OxCapabilityId.IInterpolateUrl;
+  protected readonly rowEvents = [OxBindingEventType.RowChanged, OxBindingEventType.ViewLoaded];
+
+  constructor(
+    sharedService: OxSharedService,
+    capabilityRegistry: OxCapabilityRegistryActivity,
+    bindingEvents: OxBindingEventService,
+    dataModel: OxDataViewModelService,
+  ) {
+    super(sharedService, capabilityRegistry, bindingEvents, dataModel);
+  }
+
+  override getDefaultModel(): OxModel {
+    return { objectName: 'OxUrlInterpolateCapabilityService', configKey: 'ox.app.extensions' };
+  }
+
+  handlesCapability({ id, model }: OxCapability<OxBroadcastSubscribeModel>): boolean {
+    return id === this.capabilityId && Boolean(model?.id) && placeholdersOf(model!).length > 0;
+  }
+
+  override registerCapability(capability: OxCapability<OxBroadcastSubscribeModel>): void {
+    const { model } = capability;
+    model!.subscribers = placeholdersOf(model!).map((publisher) => ({ publisher }));
+    super.registerCapability(capability);
+    this.fetchInitialValues(capability);
+  }
+
+  protected updatePublishers(
+    model: OxBroadcastSubscribeModel,
+    changed: OxBindingPublisher[],
+  ): void {
+    const isChanged = ({ publisher }: OxBindingPublisher) =>
+      changed.some((other) => OxBindingService.isBindingEqual(other.publisher, publisher));
+    const others = (model.publishers ?? []).filter((publisher) => !isChanged(publisher));
+    model.publishers = [...others, ...changed];
+  }
+}
+
+function placeholdersOf({ url = '' }: OxBroadcastSubscribeModel): string[] {
+  return [...url.matchAll(placeholderPattern)].map(([, binding]) => binding);
+}
