@@ -11,9 +11,23 @@ import type {
 import type { AppsCommunicator } from './apps-communicator';
 import { BroadcastChannelService, openerName } from './broadcast-channel-service';
 import { CommunicatorLogger } from './communicator-logger';
-import type { AppConnector, ConnectorOwner } from './connectors/app-connector';
+import type { AppConnector, ConnectorOwner, LaunchRequest } from './connectors/app-connector';
 import { ConnectorResolver } from './connectors/connector-resolver';
 import type { ConnectorOptions } from './connectors/connector-resolver';
+import { AppRegisterHandlerService } from './handlers/app-register-handler-service';
+import type {
+  AppRegistration,
+  AppRegistrationChange,
+} from './handlers/app-register-handler-service';
+import { BroadcastPublishHandlerService } from './handlers/broadcast-publish-handler-service';
+import type { IPublishData } from './handlers/broadcast-publish-handler-service';
+import { ContextHandlerService } from './handlers/context-handler-service';
+import { CurrentViewChangeHandlerService } from './handlers/current-view-change-handler-service';
+import type { CurrentViewChange } from './handlers/current-view-change-handler-service';
+import { LaunchHandlerService } from './handlers/launch-handler-service';
+import { ShareWithHandlerService } from './handlers/share-with-handler-service';
+import type { ShareRequest } from './handlers/share-with-handler-service';
+import { UxHandlerService, titleProperties } from './handlers/ux-handler-service';
 import { ProvidersService } from './providers-service';
 import type { AppProviders } from './providers-service';
 
@@ -28,6 +42,13 @@ export interface ConnectionOptions extends ConnectorOptions {
 export class AppConnectionService implements AppMessageProvider, ConnectorOwner {
   readonly platform?: string;
   readonly messageTypes: readonly AppCommunicatorAction[];
+  readonly launchHandler = new LaunchHandlerService();
+  readonly contextHandler = new ContextHandlerService();
+  readonly currentViewChangeHandler = new CurrentViewChangeHandlerService();
+  readonly uxHandler = new UxHandlerService();
+  readonly appRegisterHandler = new AppRegisterHandlerService();
+  readonly shareWithHandler = new ShareWithHandlerService();
+  readonly broadcastPublishHandler = new BroadcastPublishHandlerService();
   appsCommunicator!: AppsCommunicator;
   hostInstance = false;
   spaMode = false;
@@ -69,6 +90,7 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
     communicator.registerMessageProvider(this);
     this.connector = new ConnectorResolver().resolveConnector(this, options);
     this.spaMode = options.spa === true;
+    this.initializeHandlers();
     this.afterInitialize();
   }
 
@@ -84,6 +106,7 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
         'Token provider should also provide context data. Implement the contextProvider.',
       );
     }
+    this.initializeHostHandlers(this.providers);
   }
 
   /** Tells the host, on the channel that the page's address names, that this page is ready. */
@@ -107,6 +130,74 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
 
   onTokenRenewed(): Observable<AppCommunicatorToken> {
     return this.renewedTokens.asObservable();
+  }
+
+  /** The items of its context that the host has changed. */
+  onContextItemsChanged(): Observable<unknown> {
+    return this.contextHandler.OnContextItemsChanged();
+  }
+
+  /** Asks the host to change items of its context. */
+  changeContextItems(items: unknown): void {
+    this.broadcast(AppCommunicatorAction.ChangeContextItems, { items });
+  }
+
+  onCurrentViewChange(): Observable<CurrentViewChange> {
+    return this.currentViewChangeHandler.onCurrentViewChange();
+  }
+
+  broadcastCurrentViewChange(args: CurrentViewChange, excludeInitiator = false): void {
+    this.currentViewChangeHandler.broadcastCurrentViewChange(args, excludeInitiator);
+  }
+
+  resetCurrentViewChangeArgs(): void {
+    this.currentViewChangeHandler.resetCurrentViewChangeArgs();
+  }
+
+  /** Asks the host to launch a menu of the ERP application. */
+  launchApplication(request: LaunchRequest): void {
+    const completed = this.connector.updateLaunchContext(request);
+    this.broadcast(AppCommunicatorAction.LaunchApplication, completed);
+  }
+
+  registerApplication(registration: AppRegistration): void {
+    this.appRegisterHandler.doAppRegistration(registration);
+  }
+
+  unregisterApplication(keyOrChannelId: string): void {
+    this.appRegisterHandler.doAppUnregistration(keyOrChannelId);
+  }
+
+  onAppRegistrationChanged(): Observable<AppRegistrationChange> {
+    return this.appRegisterHandler.onAppRegistrationChanged();
+  }
+
+  /** Publishes values to all other pages of this origin that listen. */
+  publishData(data: IPublishData): void {
+    const action = AppCommunicatorAction.PublishOnBroadcastChannel;
+    if (this.hostInstance) {
+      const channelId = data.sourceChannel ?? '';
+      this.broadcastPublishHandler.handleMessage({ action, channelId, args: data });
+    } else {
+      this.broadcast(action, data);
+    }
+  }
+
+  onPublishDataReceived(): Observable<IPublishData> {
+    return this.broadcastPublishHandler.onPublishDataReceived();
+  }
+
+  /** Hands data to another application. */
+  doShareWith(request: ShareRequest): void {
+    this.shareWithHandler.doShareWith(request);
+  }
+
+  onShareWith(): Observable<ShareRequest> {
+    return this.shareWithHandler.onShareWith();
+  }
+
+  setWindowTitle(title: string): void {
+    this.broadcast(AppCommunicatorAction.SetUXProperties, titleProperties(title));
   }
 
   enableDebugMode(isDebugging: boolean): void {
@@ -176,7 +267,31 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
     return new ProvidersService(providers);
   }
 
+  protected initializeHandlers(): void {
+    const { appsCommunicator } = this;
+    this.launchHandler.initialize(appsCommunicator);
+    this.contextHandler.initialize(appsCommunicator);
+    this.currentViewChangeHandler.initialize(appsCommunicator);
+    this.uxHandler.initialize(appsCommunicator);
+    this.appRegisterHandler.initialize(appsCommunicator);
+  }
+
+  /** Has the handlers carry out what partners ask for. */
+  protected initializeHostHandlers({ uxProvider, contextProvider }: ProvidersService): void {
+    const { appsCommunicator } = this;
+    this.uxHandler.initiateUXProvider(appsCommunicator, uxProvider);
+    if (contextProvider) {
+      this.contextHandler.initiateContextProvider(appsCommunicator, contextProvider);
+    }
+    this.appRegisterHandler.initialize(appsCommunicator, true);
+    this.shareWithHandler.initializeForHost();
+    this.broadcastPublishHandler.initializeAsHost();
+  }
+
   protected afterInitialize(): void {
+    const { appsCommunicator, connector } = this;
+    this.shareWithHandler.initialize(appsCommunicator);
+    this.broadcastPublishHandler.initialize(appsCommunicator, connector, this.hostInstance);
     CommunicatorLogger.logDebugMessage(
       `Application connection service: initialized, SPA=${this.spaMode}, IsHOST=${this.hostInstance}`,
     );
@@ -245,6 +360,8 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
     this.watchProviders();
     this.appsCommunicator.getChannelForId(channelId)!.awaitsContext = false;
     this.connector.postInitialContextAndToken(channelId, { token, context });
+    this.currentViewChangeHandler.postLastCurrentViewChangeArgs(channelId, this.connector);
+    this.appRegisterHandler.postRegisteredApps(channelId, this.connector);
   }
 
   /** From the first partner on, tells all of them of changed contexts and renewed tokens. */
@@ -259,8 +376,10 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
   }
 
   private relay(values: Observable<unknown> | undefined, action: AppCommunicatorAction): void {
-    values
-      ?.pipe(filter(Boolean))
-      .subscribe((args) => this.appsCommunicator.broadcast({ action, args }));
+    values?.pipe(filter(Boolean)).subscribe((args) => this.broadcast(action, args));
+  }
+
+  protected broadcast(action: AppCommunicatorAction, args: unknown): void {
+    this.appsCommunicator.broadcast({ action, args });
   }
 }

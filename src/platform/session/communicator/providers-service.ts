@@ -1,6 +1,8 @@
 import type { Observable } from 'rxjs';
 import type { AppCommunicatorContext, AppCommunicatorToken } from './app-communicator-message';
 
+import type { UXProvider } from './handlers/ux-handler-service';
+
 /** Gives a host the tokens that it hands to its partners. */
 export interface TokenProvider {
   GetInitialToken(): Observable<AppCommunicatorToken | null>;
@@ -20,6 +22,7 @@ export interface ContextProvider {
 export interface AppProviders {
   tokenProvider?: TokenProvider;
   contextProvider?: ContextProvider;
+  uxProvider?: UXProvider;
   /** Stand in for the providers that the application doesn't give. */
   defaultProviders?: AppProviders;
 }
@@ -34,5 +37,9 @@ export class ProvidersService<TProviders extends AppProviders = AppProviders> {
 
   get contextProvider(): ContextProvider | undefined {
     return this.providers.contextProvider ?? this.providers.defaultProviders?.contextProvider;
+  }
+
+  get uxProvider(): UXProvider | undefined {
+    return this.providers.uxProvider ?? this.providers.defaultProviders?.uxProvider;
   }
 }
