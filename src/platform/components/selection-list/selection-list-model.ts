@@ -20,6 +20,8 @@ export enum OxSelectionListSort {
 export interface OxSelectionListCustomIcon {
   /** Icon classes. */
   class: string;
+  /** What screen readers call the icon; the item's text if nothing else. */
+  label?: string;
   action?(icon: OxSelectionListCustomIcon, item: OxSelectionListItem): void;
   reset?(icon: OxSelectionListCustomIcon): void;
   state?: { lastValue?: unknown; modified?: boolean };
