@@ -19,6 +19,7 @@ export const testRoutes: Routes = [
   screenRoute('test/controls', async () => (await import('./controls-page')).TestControlsPage),
   screenRoute('test/tree', async () => (await import('./tree-page')).TestTreePage),
   screenRoute('test/grid', async () => (await import('./grid-page')).TestGridPage),
+  screenRoute('test/card-grid', async () => (await import('./card-grid-page')).TestCardGridPage),
   screenRoute(
     'test/navigation',
     async () => (await import('./navigation-page')).TestNavigationPage,

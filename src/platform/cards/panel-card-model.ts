@@ -36,6 +36,8 @@ export interface OxPanelCardModel extends OxBindableModel {
   enableAddButton?: boolean;
   /** The classes of an icon in the header that can be clicked. */
   customIcon?: string;
+  /** What screen readers call that icon; the title if nothing else. */
+  customIconLabel?: string;
   dropDownModel?: OxDropdownModel;
   hideDropDown?: boolean;
   footer?: OxPanelCardFooter;

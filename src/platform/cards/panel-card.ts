@@ -108,6 +108,7 @@ export class OxPanelCard
   @Input() @ModelField() actionData?: OxActionItem[];
   @Input() @ModelField() enableAddButton?: boolean;
   @Input() @ModelField() customIcon?: string;
+  @Input() @ModelField() customIconLabel?: string;
   @Input() @ModelField() dropDownModel?: OxDropdownModel;
   @Input() @ModelField() hideDropDown?: boolean;
   @Input() @ModelField() footer?: OxPanelCardFooter;

@@ -86,7 +86,7 @@ export class OxGridExport {
     try {
       const rows = await firstValueFrom(source.pipe(defaultIfEmpty(undefined)));
       if (rows) {
-        await this.files.save(fileName, await write(rows));
+        await this.files.save(fileName.replace(/[/:]/g, '_'), await write(rows));
       } else {
         this.toasts?.show({ message: gridStrings.noRecords, toastType: OxToastType.Info });
       }

@@ -9,6 +9,7 @@ import type { OxContextMenuModel } from '@platform/components/menu/context-menu'
 import type { OxPopoverModel } from '@platform/components/tooltip/popover';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxButtonGroupModel } from '@platform/inputs/button-group/button-group';
+import type { OxActionsModel } from '@platform/shell/actions/action-items';
 import type { OxGrid } from '../grid';
 import type { OxGridDataLoader } from '../rows/grid-data-loader';
 import type { OxAggregateFormatter, OxGridColumn } from './grid-column';
@@ -171,6 +172,8 @@ interface OxGridUse {
   preloadMaxCount?: number;
   /** Whether the screen loads rows in advance, as many as `preloadMaxCount` says. */
   isPreloadMode?: boolean;
+  /** The toolbars that stand beside the grid. */
+  actions?: OxActionsModel[];
   /** Stores a setting that the user changed in a panel of the grid. */
   saveGridSetting?: (key: string, value: unknown) => void;
   editable?: boolean;

@@ -1,0 +1,19 @@
+import type { OxGridFilter, OxGridOperator } from '../model/grid-state';
+
+const withoutValue: OxGridOperator[] = ['isnull', 'isnotnull', 'isempty', 'isnotempty'];
+
+/** How many conditions hide rows. Those on a field that still waits for a value don't. */
+export function countFilters(filter: OxGridFilter | undefined): number {
+  const parts = filter?.filters ?? [];
+  const waiting = new Set<string>();
+  for (const part of parts) {
+    if (!('filters' in part) && !withoutValue.includes(part.operator) && isBlank(part.value)) {
+      waiting.add(part.field);
+    }
+  }
+  return parts.filter((part) => 'filters' in part || !waiting.has(part.field)).length;
+}
+
+function isBlank(value: unknown): boolean {
+  return value === undefined || value === null || value === '';
+}
