@@ -66,8 +66,11 @@ test('each tab has its pages, and a refused one leaves all as it was', async ({ 
   const tabs = new TabStrip(page);
   const selected = page.getByRole('tab', { selected: true });
 
-  await tabs.choose('Order lines');
+  await selected.press('ArrowRight');
+  await expect(title).toHaveText('Order 11');
+  await selected.press('ArrowRight');
   await expect(title).toHaveText('Line Paper for 11');
+  await expect(selected).toBeFocused();
   await tabs.choose('Order');
   await expect(title).toHaveText('Order 11');
   await expect(selected).toHaveText('Order');

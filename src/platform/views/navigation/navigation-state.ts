@@ -109,7 +109,14 @@ export abstract class OxNavigationState extends OxServiceBase<OxNavigationModel>
     }
     this.model.currentSysPage = page;
     this.pageChanges.next(page);
-    this.zone.runOutsideAngular(() => setTimeout(() => this.viewService.setFocus()));
+    this.zone.runOutsideAngular(() =>
+      setTimeout(() => {
+        // Whoever goes along the tabs by keys stays on them.
+        if (!document.activeElement?.matches('[role="tab"]:focus-visible')) {
+          this.viewService.setFocus();
+        }
+      }),
+    );
   }
 
   clearCurrentSysPage(): void {
