@@ -57,6 +57,36 @@ for (const place of ['the same server', 'another server, and a slow host']) {
   });
 }
 
+for (const place of ['the same server', 'another server']) {
+  test(`a launched partner and a framed one work together: ${place}`, async ({ page, server }) => {
+    const partners = server.address.replace('127.0.0.1', 'localhost');
+    const isSame = place === 'the same server';
+    await page.goto(`/#/test/communicator?erp=1${isSame ? '' : `&partners=${partners}`}`);
+    const [launched] = await Promise.all([
+      page.waitForEvent('popup'),
+      press(page, 'Launch a partner'),
+    ]);
+    const launchedState = launched.locator('output');
+    await expect(launchedState).toHaveText('anna.keller has token 0 for Alderfinch, 5');
+    await press(page, 'Frame a partner');
+    await expect(partner(page)).toHaveText('anna.keller has token 0');
+
+    await press(launched, 'Register');
+    await expect(partner(page)).toHaveText('1 registered');
+    const frame = page.frames()[1];
+    await frame.getByRole('button', { name: 'Share' }).click();
+    await expect(launchedState).toHaveText('shared: a secret');
+    await press(page, 'Renew the token');
+    await expect(launchedState).toHaveText('renewed to token 1');
+    await expect(partner(page)).toHaveText('renewed to token 1');
+    if (isSame) {
+      await press(launched, 'Publish');
+      await expect(partner(page)).toHaveText('published: news');
+      await expect(launchedState).toHaveText('published: news');
+    }
+  });
+}
+
 test('strangers get no token, set none and close nothing', async ({ page }) => {
   await Stranger.serve(page);
   await page.goto('/#/test/communicator');

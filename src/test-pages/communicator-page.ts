@@ -1,17 +1,19 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { NEVER, Subject, delay, of } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
+import { OxPlatformKind } from '@platform/core/enums/object-enums';
 import { getUrlParameter } from '@platform/core/utils/addresses';
-import { AppConnectionService } from '@platform/session/communicator/app-connection-service';
 import { AuthenticationMode } from '@platform/session/communicator/app-communicator-message';
 import type { AppCommunicatorToken } from '@platform/session/communicator/app-communicator-message';
 import { AppsCommunicator } from '@platform/session/communicator/apps-communicator';
+import { ConnectorFactory } from '@platform/session/communicator/connector-factory';
+import { ErpConnectionService } from '@platform/session/communicator/erp-connection-service';
 import type { AppProviders } from '@platform/session/communicator/providers-service';
 
 /**
  * A host application and, where its address names a channel, one of its partners. Address parameters of
- * the host: "partners", the address of another server that has the partners, and "delay", the
- * milliseconds that its providers take.
+ * the host: "erp", for a host that also launches partners in windows, "partners", the address of another
+ * server that has the partners, and "delay", the milliseconds that its providers take.
  */
 @Component({
   selector: 'app-test-communicator-page',
@@ -19,13 +21,18 @@ import type { AppProviders } from '@platform/session/communicator/providers-serv
   imports: [OxButton],
   template: `
     <div class="ox-view-content" style="display: grid; gap: 16px; max-width: 640px; padding: 16px">
+      <p>
+        {{ channelId ? 'Partner' : 'Host' }}: <output>{{ received }}</output>
+      </p>
       @if (channelId) {
-        <p>
-          Partner: <output>{{ received }}</output>
-        </p>
+        <ox-button labelText="Register" (oxOnClick)="register()" />
+        <ox-button labelText="Share" (oxOnClick)="share()" />
+        <ox-button labelText="Publish" (oxOnClick)="publish()" />
       } @else {
-        <p>Host</p>
         <ox-button labelText="Frame a partner" (oxOnClick)="framePartner()" />
+        @if (isErp) {
+          <ox-button labelText="Launch a partner" (oxOnClick)="launchPartner()" />
+        }
         <ox-button labelText="Renew the token" (oxOnClick)="renewToken()" />
       }
     </div>
@@ -33,27 +40,66 @@ import type { AppProviders } from '@platform/session/communicator/providers-serv
 })
 export class TestCommunicatorPage {
   protected readonly channelId = parameter('channelid');
+  protected readonly isErp = parameter('erp') === '1';
   protected received = 'nothing yet';
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly communicator = new AppsCommunicator();
-  private readonly connection = new AppConnectionService();
+  private readonly connection = new ConnectorFactory().createPlatformSpecificConnector(
+    this.isErp ? OxPlatformKind.erp : OxPlatformKind.custom,
+  );
   private readonly renewals = new Subject<AppCommunicatorToken>();
   private renewalCount = 0;
+  /** The channels of all registered applications. */
+  private others: string[] = [];
 
   constructor() {
-    this.connection.initialize(this.communicator, { debugMode: parameter('debug') === '1' });
+    const { connection } = this;
+    connection.initialize(this.communicator);
+    connection.onAppRegistrationChanged().subscribe(({ allRegisteredApps }) => {
+      this.others = Object.keys(allRegisteredApps).filter((id) => id !== this.channelId);
+      this.received = `${Object.keys(allRegisteredApps).length} registered`;
+    });
+    connection.onPublishDataReceived().subscribe(({ args }) => {
+      this.received = `published: ${args[0].key}`;
+    });
     if (this.channelId) {
       this.followHost();
     } else {
-      this.connection.initiateAppCommunication(this.createProviders());
+      connection.initiateAppCommunication(this.createProviders());
     }
+  }
+
+  protected register(): void {
+    const { channelId } = this;
+    this.connection.registerApplication({ appChannelId: channelId, initiatorChannelId: channelId });
+  }
+
+  protected share(): void {
+    for (const appChannelId of this.others) {
+      this.connection.doShareWith({ target: { appChannelId }, text: 'a secret' });
+    }
+  }
+
+  protected publish(): void {
+    this.connection.publishData({ sourceChannel: this.channelId, args: [{ key: 'news' }] });
   }
 
   protected framePartner(): void {
     const frame = document.createElement('iframe');
     frame.title = 'Partner';
-    frame.src = this.partnerAddress(this.communicator.createChannel());
+    frame.src = `${this.partnerAddress}&channelid=${this.communicator.createChannel()}`;
     this.element.append(frame);
+  }
+
+  protected launchPartner(): void {
+    const valueIn = [{ id: 'Order', value: 5 }];
+    (this.connection as ErpConnectionService).launchWebApp(
+      this.partnerAddress,
+      'Alderfinch',
+      'Main',
+      'Host',
+      valueIn,
+    );
   }
 
   protected renewToken(): void {
@@ -70,19 +116,22 @@ export class TestCommunicatorPage {
     };
   }
 
-  private partnerAddress(channelId: string): string {
+  private get partnerAddress(): string {
     const server = parameter('partners') || window.location.origin;
-    return `${server}/#/test/communicator?channelid=${channelId}`;
+    return `${server}/#/test/communicator?erp=${Number(this.isErp)}`;
   }
 
   private followHost(): void {
     const { connection } = this;
     connection.onInitialConnection().subscribe(({ token, context }) => {
-      this.received = `${context.user} has ${token?.accessToken}`;
+      const { user, company, initialValueIn } = context;
+      const launched = company ? ` for ${company}, ${initialValueIn?.ValueIn}` : '';
+      this.received = `${user} has ${token?.accessToken}${launched}`;
     });
     connection.onTokenRenewed().subscribe(({ accessToken }) => {
       this.received = `renewed to ${accessToken}`;
     });
+    connection.onShareWith().subscribe(({ text }) => (this.received = `shared: ${text}`));
     connection.readyForCommunication(this.channelId);
   }
 

@@ -1,3 +1,5 @@
+import type { AppCommunicatorContext } from './app-communicator-message';
+
 /** One conversation with one partner application, by an id that both ends know. */
 export interface AppChannel {
   readonly id: string;
@@ -15,6 +17,8 @@ export interface AppChannel {
   isWithHost: boolean;
   /** Whether the partner waits for its first context and token. */
   awaitsContext: boolean;
+  /** What the partner was launched with. */
+  launchContext?: AppCommunicatorContext;
   /** Whether the partner was given a token. */
   hasToken: boolean;
 }

@@ -94,6 +94,15 @@ export interface AppCommunicatorToken {
   identity?: string;
 }
 
+/** What an application is launched with. */
+export interface InitialValueIn {
+  ValueIn?: unknown;
+  WhoLaunched?: string;
+  ContextValue?: unknown;
+  MenuItemRow?: { menuId?: string; arguments?: unknown };
+  [field: string]: unknown;
+}
+
 export interface AppCommunicatorContext {
   appServer?: string;
   user?: string;
@@ -106,7 +115,7 @@ export interface AppCommunicatorContext {
   /** The id of the partner's channel. */
   appChannelId?: string;
   /** What the partner was launched with. */
-  initialValueIn?: unknown;
+  initialValueIn?: InitialValueIn;
   [field: string]: unknown;
 }
 

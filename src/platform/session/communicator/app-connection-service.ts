@@ -52,10 +52,11 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
   appsCommunicator!: AppsCommunicator;
   hostInstance = false;
   spaMode = false;
-  /** The last context received. */
+  /** The last ones received. */
   currentContext?: AppCommunicatorContext;
+  currentToken?: AppCommunicatorToken;
   protected providers?: ProvidersService;
-  protected options: ConnectionOptions = {};
+  private options: ConnectionOptions = {};
   private initialConnection?: ReplaySubject<ContextAndToken>;
   private readonly changedContexts = new Subject<AppCommunicatorContext>();
   private readonly renewedTokens = new Subject<AppCommunicatorToken>();
@@ -78,6 +79,7 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
   }
 
   set connector(connector: AppConnector) {
+    this.connector?.release();
     this.appsCommunicator.appConnector = connector;
   }
 
@@ -88,7 +90,7 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
     this.options = options;
     this.appsCommunicator = communicator;
     communicator.registerMessageProvider(this);
-    this.connector = new ConnectorResolver().resolveConnector(this, options);
+    this.resolveConnector();
     this.spaMode = options.spa === true;
     this.initializeHandlers();
     this.afterInitialize();
@@ -222,6 +224,7 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
         break;
       case AppCommunicatorAction.TokenRenewed:
         if (args) {
+          this.currentToken = args;
           this.renewedTokens.next(args);
         }
         break;
@@ -261,6 +264,11 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
         error: (error: unknown) =>
           CommunicatorLogger.logError('The providers gave no context and token.', error),
       });
+  }
+
+  /** Takes the connector that fits the page, and the site that the context names. */
+  protected resolveConnector(context?: AppCommunicatorContext): void {
+    this.connector = new ConnectorResolver().resolveConnector(this, context, this.options);
   }
 
   protected createProvidersService(providers: AppProviders): ProvidersService {
@@ -310,8 +318,8 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
   }
 
   protected takeContext(context: AppCommunicatorContext): void {
-    this.changedContexts.next(context);
     this.currentContext = context;
+    this.changedContexts.next(context);
   }
 
   /** Whether the first context comes from the page's own opener, over the broadcast channel. */
@@ -343,8 +351,9 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
         this.connector.suspendOpenerCallbackForContext = true;
       }
     } else if (args) {
-      this.initialConnection?.next(args);
       this.currentContext = args.context;
+      this.currentToken = args.token;
+      this.initialConnection?.next(args);
     }
   }
 

@@ -16,6 +16,12 @@ import type {
 import { OxSessionScope } from '../session-scope';
 import { OxAppCommunicatorProvidersService } from './app-communicator-providers';
 
+interface CommunicatorSection {
+  debug?: unknown;
+  /** The namespace of the ERP web services. */
+  erpNamespace?: string;
+}
+
 /**
  * The platform's end of all conversations with other applications. It is their partner until an
  * application makes it the host.
@@ -106,13 +112,17 @@ export class OxAppCommunicatorHostService extends OxServiceBase {
 
   private connect(): AppConnectionService {
     const { oxSysConfigSvc } = this.sharedService;
-    const debug = oxSysConfigSvc.section<{ debug?: unknown }>('ox.appcommunicator')?.debug;
     const application = oxSysConfigSvc.section<{ platform?: OxPlatformKind }>('ox.application');
+    const { debug, erpNamespace } =
+      oxSysConfigSvc.section<CommunicatorSection>('ox.appcommunicator') ?? {};
     this.debugEnabled = debug !== undefined && debug !== false;
     const connection = this.connectorFactory.createPlatformSpecificConnector(
       application?.platform ?? OxPlatformKind.custom,
     );
-    connection.initialize(this.appCommunicatorLibrary, { debugMode: this.debugEnabled });
+    connection.initialize(this.appCommunicatorLibrary, {
+      debugMode: this.debugEnabled,
+      erpNamespace,
+    });
     return connection;
   }
 }

@@ -4,6 +4,7 @@ import { AppCommunicatorAction } from '../app-communicator-message';
 import type {
   AppCommunicatorContext,
   AppCommunicatorMessage,
+  AppCommunicatorToken,
   ContextAndToken,
 } from '../app-communicator-message';
 import type { AppsCommunicator, ChannelConnector } from '../apps-communicator';
@@ -35,8 +36,13 @@ export const CommunicatorStrings = {
 /** What a connector uses of the connection service that created it. */
 export interface ConnectorOwner {
   readonly appsCommunicator: AppsCommunicator;
-  /** Replays the last context and token received. */
+  /** The last ones received. */
+  readonly currentContext?: AppCommunicatorContext;
+  readonly currentToken?: AppCommunicatorToken;
+  /** Replays the first context and token received. */
   onInitialConnection(): Observable<ContextAndToken>;
+  onContextChanged(): Observable<AppCommunicatorContext>;
+  onTokenRenewed(): Observable<AppCommunicatorToken>;
   /** Goes on without the host of the channel, where the service can. */
   convertToStandalone?(channelId: string, context?: AppCommunicatorContext): void;
 }
@@ -53,6 +59,18 @@ export interface LaunchRequest {
   appServer?: string;
   site?: string;
   valueIn?: { id?: string; value?: unknown }[];
+}
+
+/** The request with the company and site in use, unless it names others. */
+export function completeLaunchRequest(
+  request: LaunchRequest,
+  { currentContext }: ConnectorOwner,
+): LaunchRequest {
+  return {
+    ...request,
+    companyId: request.companyId || currentContext?.company,
+    site: request.site || currentContext?.site,
+  };
 }
 
 /** Carries messages out of the page in the way that fits how the page is hosted. */
@@ -142,6 +160,9 @@ export class AppConnector implements ChannelConnector {
   closeBroadcast(): void {
     this.broadcastChannelService?.closeBroadcast();
   }
+
+  /** Ends what a connector does by itself, once another has taken its place. */
+  release(): void {}
 
   /** Posts to the channel's own origin only; tokens and contexts also while that isn't known. */
   protected postToWindow(

@@ -1,11 +1,18 @@
+import type { AppCommunicatorContext } from '../app-communicator-message';
 import { CommunicatorLogger } from '../communicator-logger';
 import { ConnectorType } from './app-connector';
 import type { AppConnector, ConnectorOwner } from './app-connector';
+import { DuroConnector } from './duro-connector';
+import { HostedStandaloneConnector } from './hosted-standalone-connector';
+import { callShell, isEmbeddedInShell } from './shell-functions';
+import { WebBridgeConnector } from './web-bridge-connector';
 import { SpaConnector, WebHostConnector, isFramed } from './web-host-connector';
 
 export interface ConnectorOptions {
   /** Whether the application is a single-page one that needs no other host. */
   spa?: boolean;
+  /** The namespace of the ERP web services, which each deployment has of its own. */
+  erpNamespace?: string;
 }
 
 /** Creates the connector that fits how the page is hosted. */
@@ -16,19 +23,53 @@ export class ConnectorResolver {
     return this.connector;
   }
 
-  resolveConnector(connection: ConnectorOwner, options: ConnectorOptions = {}): AppConnector {
-    this.connector ??= this.createConnector(connection, options);
+  get isEmbedded(): boolean {
+    return isEmbeddedInShell();
+  }
+
+  /** Whether the shell hosts single-page applications. */
+  get spaEnabledInShell(): boolean {
+    return callShell('BridgeIsSPAEnabled') === true;
+  }
+
+  resolveConnector(
+    connection: ConnectorOwner,
+    context?: AppCommunicatorContext,
+    options: ConnectorOptions = {},
+  ): AppConnector {
+    this.connector ??= this.createConnector(connection, context, options);
     CommunicatorLogger.logDebugMessage(`Connector created, type=${this.connector.connectorType}`);
     return this.connector;
   }
 
-  private createConnector(connection: ConnectorOwner, options: ConnectorOptions): AppConnector {
+  /** For a page that another application has opened in a window of its own. */
+  setConnectorIsHosted(
+    connection: ConnectorOwner,
+    hostWindow: Window | undefined,
+    channelId: string,
+  ): AppConnector | undefined {
+    if (hostWindow) {
+      this.connector = new HostedStandaloneConnector(connection, hostWindow, channelId);
+    }
+    return this.connector;
+  }
+
+  private createConnector(
+    connection: ConnectorOwner,
+    context: AppCommunicatorContext | undefined,
+    { spa, erpNamespace }: ConnectorOptions,
+  ): AppConnector {
     if (isFramed()) {
       return new WebHostConnector(connection, ConnectorType.WebHosted);
     }
-    if (options.spa) {
+    if (spa && (!this.isEmbedded || this.spaEnabledInShell)) {
       return new SpaConnector(connection);
     }
-    return new WebHostConnector(connection, ConnectorType.WebHost);
+    if (this.isEmbedded) {
+      return new WebBridgeConnector(connection);
+    }
+    return context?.duroUrl
+      ? new DuroConnector(connection, erpNamespace)
+      : new WebHostConnector(connection, ConnectorType.WebHost);
   }
 }
