@@ -157,6 +157,19 @@ describe('OxGridEditing', () => {
     expect(dropDown).toMatchObject({ disabled: undefined, labelText: undefined });
   });
 
+  it('shows a row that is begun below others that a filter left', async () => {
+    const { filters, rows: shown, writer } = await show({});
+    filters.change('name', [{ field: 'name', operator: 'eq', value: 'two' }]);
+    await draw();
+    const row = writer.add();
+    await draw();
+    expect(shown.list).toEqual([rows[1], row]);
+    filters.clear();
+    filters.change('name', [{ field: 'name', operator: 'eq', value: 'one' }]);
+    await draw();
+    expect(shown.list).toEqual([rows[0]]);
+  });
+
   it('takes new values from the view, also with another record in place of the edited one', async () => {
     const view = TestBed.inject(OxDataViewModelService).add('Followed', rows);
     await show({ oxBinding: 'Followed' });

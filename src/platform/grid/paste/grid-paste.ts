@@ -119,6 +119,7 @@ export class OxGridPaste {
       );
       service.showMessage(texts.join('\n'));
     }
+    grid.rows.keepInSight(results.flatMap(({ dataItem }) => dataItem ?? []));
     grid.follower.catchUp();
     grid.selection.takePasted(results);
   }

@@ -3,6 +3,7 @@ import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 import { process } from './data-query';
 import { readField } from './read-field';
+import { createRowTest } from './row-filter';
 import type { OxValueReader } from './row-filter';
 import { OxGridOwnFilter } from './own-filter';
 import { OxRowLocator } from './row-locator';
@@ -20,6 +21,8 @@ export class OxGridRows {
   private arrangement = '';
   readonly own = new OxGridOwnFilter();
   private filter: unknown;
+  /** Rows that stay in sight until the user filters anew. */
+  private readonly kept = new Set<OxDataRow>();
 
   constructor(private readonly grid: OxGrid) {}
 
@@ -46,11 +49,7 @@ export class OxGridRows {
 
   /** The rows in hand that pass the filters, among them those that a loader has not served. */
   get passing(): readonly OxDataRow[] {
-    const { loading, settings } = this.grid;
-    const state = { filter: settings.filter };
-    return loading.isCustomLoading
-      ? process(this.own.execute(this.held as OxDataRow[]), state, this.readValue).data
-      : this.shown;
+    return this.grid.loading.isCustomLoading ? this.pass(this.held) : this.shown;
   }
 
   /** Finds rows among all in hand, also those that a loader has not served. */
@@ -93,7 +92,10 @@ export class OxGridRows {
     this.rows = [...rows];
     this.offset = offset;
     this.arrangement = arrangement;
-    this.filter = settings.filter;
+    if (settings.filter !== this.filter) {
+      this.filter = settings.filter;
+      this.kept.clear();
+    }
     if (isFirst && rows.length) {
       this.grid.columns.readKinds(rows);
     }
@@ -116,9 +118,24 @@ export class OxGridRows {
 
   /** Rows that pass the grid's filters, in its order. */
   arrange(rows: readonly OxDataRow[]): readonly OxDataRow[] {
-    const { model, settings } = this.grid;
-    const state = { sort: model.sort, group: model.group, filter: settings.filter };
-    return process(this.own.execute(rows as OxDataRow[]), state, this.readValue).data;
+    const { sort, group } = this.grid.model;
+    return process(this.pass(rows), { sort, group }, this.readValue).data;
+  }
+
+  /** Shows rows that the user has just begun, though they may not pass the filters yet. */
+  keepInSight(rows: readonly OxDataRow[]): void {
+    rows.forEach((row) => this.kept.add(row));
+    this.arrangement = '';
+  }
+
+  private pass(rows: readonly OxDataRow[]): OxDataRow[] {
+    const { kept } = this;
+    const { filter } = this.grid.settings;
+    const passing = this.own.execute(rows as OxDataRow[]);
+    const others = [...kept].filter((row) => rows.includes(row) && !passing.includes(row));
+    const shown = others.length ? [...passing, ...others] : passing;
+    const test = filter?.filters.length && createRowTest(filter, this.readValue);
+    return test ? shown.filter((row) => kept.has(row) || test(row)) : shown;
   }
 
   /** Reads date columns as dates, also where the rows hold texts. */

@@ -36,11 +36,12 @@ export class OxGridRowWriter {
 
   /** Adds an empty row behind the others. */
   add(): OxDataRow | undefined {
-    const { model, follower, loading } = this.grid;
+    const { model, follower, loading, rows } = this.grid;
     if (loading.isCustomLoading) {
       return undefined;
     }
     const row: OxDataRow = {};
+    rows.keepInSight([row]);
     if (follower.view) {
       follower.view.addRow(row, true, undefined, true);
       follower.catchUp();

@@ -134,6 +134,7 @@ export class OxGridViewFollower {
   /** Opens the editor for a row that the application has begun. */
   private editSoon(row: OxDataRow | undefined): void {
     if (row && this.grid.model.editable === true && oxStrEqCi(row['RowMod'], 'A')) {
+      this.grid.rows.keepInSight([row]);
       queueMicrotask(() => this.grid.editing.openAdded(row));
     }
   }
