@@ -5,6 +5,9 @@ import { conditionsOf, replaceConditions } from './filter-conditions';
 
 /** The filter that users set: one for all columns, with the conditions of each. */
 export class OxGridFilters {
+  /** Changes whenever all conditions are taken back, and with them what has only half been entered. */
+  start = 0;
+
   constructor(private readonly grid: OxGrid) {}
 
   /** Whether there is a row of filters below the column headers. */
@@ -25,6 +28,7 @@ export class OxGridFilters {
 
   /** Takes the conditions of all columns back. */
   clear(): void {
+    this.start++;
     this.apply({ logic: 'and', filters: [] });
   }
 

@@ -78,6 +78,9 @@ describe('filter cells', () => {
     choose('eq');
     expect(applied()).toEqual([]);
     expect(inputs()[0].disabled).toBe(false);
+    choose('isnull');
+    setFilter([]);
+    expect(inputs()[0].disabled).toBe(false);
   });
 
   it('filters numbers by half a range, and days only by a whole one', () => {

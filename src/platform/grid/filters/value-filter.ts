@@ -117,6 +117,8 @@ export abstract class OxGridValueFilter<TModel extends OxValueModel>
     this.end.value = operator === 'between' ? this.read(to?.value) : null;
     if (first) {
       this.setOperator(operator);
+    } else if (this.isDisablingOperator()) {
+      this.setOperator(this.defaultOperator);
     }
   }
 
