@@ -149,7 +149,10 @@ interface OxGridArrangement {
   expandedGroupRowsKey?: OxGridGroupKey[];
   resizable?: boolean;
   reorderable?: boolean;
-  /** What the menus in the column headers offer. */
+  /**
+   * What the menus in the column headers offer: to lock a column, and to filter by it. Users sort by the
+   * headers themselves, and choose columns in a panel.
+   */
   columnMenu?: { lock?: boolean; filter?: boolean; sort?: boolean; columnChooser?: boolean };
   /** Whether the menus in the column headers offer a filter, whatever `columnMenu` says. */
   enableAdvanceFilter?: boolean;
