@@ -20,6 +20,9 @@ import { OVERRIDABLE_EXCEPTION_PORT } from '@client/data/ports/overridable-excep
 import { OverridableException } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
+/** For how long a fault that comes again counts as the same one, in milliseconds. */
+const repetitionTime = 1000;
+
 /** Receives every failure that no caller handled, and makes texts of failures for all. */
 @Injectable({ providedIn: 'root' })
 export class GlobalErrorHandler implements ErrorHandler {
@@ -31,6 +34,9 @@ export class GlobalErrorHandler implements ErrorHandler {
     resetTimeoutOnDuplicate: true,
   });
 
+  /** The text of the last fault from outside the zone, and when it came. */
+  private last = { text: '', time: 0 };
+
   private get loggingService(): LoggingService {
     return this.injector.get(LoggingService);
   }
@@ -38,7 +44,11 @@ export class GlobalErrorHandler implements ErrorHandler {
   /** The framework's entry; never throws. */
   handleError(thrown: unknown): void {
     const failure = (thrown as Failure | undefined | null)?.rejection ?? thrown;
-    if (failure instanceof OxOutageAbandonedError || isPostponedResize(failure)) {
+    if (
+      failure instanceof OxOutageAbandonedError ||
+      isPostponedResize(failure) ||
+      this.isRepeated(failure)
+    ) {
       return;
     }
     // The framework reports from outside its zone, where nothing that is shown would be drawn.
@@ -54,6 +64,22 @@ export class GlobalErrorHandler implements ErrorHandler {
         this.log('Global Error', ownFailure);
       }
     });
+  }
+
+  /**
+   * Whether the framework has just reported the same. What can't be drawn fails with every drawing, and a
+   * report makes another one: without an end, the page would hang.
+   */
+  private isRepeated(failure: unknown): boolean {
+    if (!(failure instanceof Error) || NgZone.isInAngularZone()) {
+      return false;
+    }
+    const { text, time } = this.last;
+    const isSame = failure.message === text && Date.now() - time < repetitionTime;
+    if (!isSame) {
+      this.last = { text: failure.message, time: Date.now() };
+    }
+    return isSame;
   }
 
   /** Offers to send the refused request again. */
