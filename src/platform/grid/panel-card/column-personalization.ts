@@ -50,7 +50,11 @@ export class OxColumnPersonalization {
         icons.forEach((icon) => icon.reset?.(icon));
         close('oxOnPersonalizeColumnsPanelCancel');
       },
-      oxOnClose: () => close('oxOnPersonalizeColumnsPanelClose'),
+      oxOnClose: () => {
+        // Locks hold at once, and are taken back by "Cancel" alone.
+        card.grid?.saveGridSettings();
+        close('oxOnPersonalizeColumnsPanelClose');
+      },
     };
     card.openPanel(OxPersonalizeColumnsPanel, model);
   }
