@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
+import { playAzureAd } from './azure-ad.ts';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
+import { DropDown } from './handles/lists.ts';
 import { password } from './sign-in.ts';
 
 /** Opens the test page of an application whose users sign in by the platform's own login. */
@@ -134,4 +136,31 @@ test('a user accepts each revision of the terms, and scans the server', async ({
   await openWithLogin(page, { ...login, termsRevisionNumber: 5 });
   await page.reload();
   await expect(page.getByText('(revision 5)')).toBeVisible();
+});
+
+test('a user signs in at Azure AD by the registration of their choice', async ({
+  page,
+  baseURL,
+}) => {
+  const refuse = await playAzureAd(page, 'ann@partner.example');
+  const asked = page.waitForRequest(/directory-2.*authorize/);
+  await openWithLogin(page, { defaultServerUrl: `${baseURL}/aad` });
+  const types = new DropDown(page, 'User Account Type');
+  await types.choose('Azure Active Directory: Alder & Finch partners');
+  refuse('Ann has declined.');
+  await new Button(page, 'Log in').press();
+  await asked;
+  await expect(page.getByRole('alert')).toHaveText('Ann has declined.');
+  await expect(types.element).toHaveText(/partners/);
+
+  await page.evaluate(() => (location.hash = '#/test/access'));
+  await new Button(page, 'Log in').press();
+  await expect(userOf(page)).toHaveText('ann@partner.example');
+  await page.reload();
+  await expect(userOf(page)).toHaveText('ann@partner.example');
+  const signedOut = page.waitForRequest(/directory-2.*logout/);
+  await press(page, 'Log out');
+  await signedOut;
+  await expect(page).toHaveURL(/#\/test\/access$/);
+  await expect(types.element).toHaveText(/partners/);
 });

@@ -167,7 +167,8 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
   }
 
   async handleAzureAdCallback(): Promise<void> {
-    if (!(await this.attempt(signInFailure, () => this.azureAd.handleCallback()))) {
+    const isCompleted = await this.attempt(signInFailure, () => this.azureAd.handleCallback());
+    if (!isCompleted || (this.usesLoginFlow && !this.session.isLoggedIn)) {
       return this.initializeForLogin();
     }
     this.loginService.isAzureCallback = true;

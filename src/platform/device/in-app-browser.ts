@@ -1,7 +1,10 @@
 import { containerGlobals } from '@platform/core/start/container';
 
 interface InAppWindow {
-  addEventListener(type: 'loadstart' | 'exit', listener: (event: { url?: string }) => void): void;
+  addEventListener(
+    type: 'loadstart' | 'loadstop' | 'exit',
+    listener: (event: { url?: string }) => void,
+  ): void;
   close(): void;
 }
 
@@ -23,11 +26,7 @@ export function openForeignPage(
   returnAddress: string,
   isHidden = false,
 ): OxForeignPage {
-  const browser = (containerGlobals().cordova as InAppBrowserPlugin | undefined)?.InAppBrowser;
-  if (!browser) {
-    throw new Error('The container has no browser of its own.');
-  }
-  const page = browser.open(url, '_blank', isHidden ? 'hidden=yes' : 'location=no');
+  const page = openPage(url, isHidden ? 'hidden=yes' : 'location=no');
   const returned = new Promise<string>((resolve, reject) => {
     page.addEventListener('loadstart', (event) => {
       if (event.url && withoutArguments(event.url) === withoutArguments(returnAddress)) {
@@ -38,6 +37,20 @@ export function openForeignPage(
     page.addEventListener('exit', () => reject(new Error('The page was closed.')));
   });
   return { returned, close: () => page.close() };
+}
+
+/** Opens a page that has done its work once it is there. */
+export function showUntilLoaded(url: string): void {
+  const page = openPage(url, 'location=no');
+  page.addEventListener('loadstop', () => page.close());
+}
+
+function openPage(url: string, options: string): InAppWindow {
+  const browser = (containerGlobals().cordova as InAppBrowserPlugin | undefined)?.InAppBrowser;
+  if (!browser) {
+    throw new Error('The container has no browser of its own.');
+  }
+  return browser.open(url, '_blank', options);
 }
 
 function withoutArguments(address: string): string {

@@ -1,5 +1,5 @@
 import { OxAuthMethod } from '@platform/session/auth-method';
-import type { OxAzureRegistration } from './auth-config';
+import type { OxAzureRegistration } from '@platform/session/azure-ad/azure-ad-auth-service';
 import { loginStrings } from './login-strings';
 
 /** An entry of the list of account types: a method, or a registration at Azure AD by its code. */

@@ -1,4 +1,5 @@
 import { OxAuthMethod } from '@platform/session/auth-method';
+import type { OxAzureRegistration } from '@platform/session/azure-ad/azure-ad-auth-service';
 import type { OxIdPSettings } from '@platform/session/identity-provider/idp-auth-service';
 
 /** How much of the way to a sign-in is known. */
@@ -7,13 +8,6 @@ export enum OxAuthStatus {
   NeedsServerUrl,
   NeedsTenantId,
   Complete,
-}
-
-/** A registration of the application at Azure AD. */
-export interface OxAzureRegistration {
-  DirectoryID?: string;
-  WebAppID?: string;
-  Description?: string;
 }
 
 /** What a server says about the ways to sign in to it. */

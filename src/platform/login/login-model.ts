@@ -1,9 +1,9 @@
 import type { TemplateRef } from '@angular/core';
 import type { OxLoginData } from '@platform/core/ports/login-port';
 import { OxAuthMethod } from '@platform/session/auth-method';
+import type { OxAzureRegistration } from '@platform/session/azure-ad/azure-ad-auth-service';
 import type { OxConnection } from '@platform/session/session-service';
 import type { OxTokenOptions } from '@platform/session/token/token-service';
-import type { OxAzureRegistration } from './auth-config';
 
 type LoginHook<T = unknown> = (model: OxLoginModel) => Promise<T>;
 

@@ -13,10 +13,13 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxLoginPort } from '@platform/core/ports/login-port';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { oxStrEqCi } from '@platform/core/utils/text';
+import type { OxAzureToken } from '@platform/device/azure-ad-plugin';
 import { OxAuthMethod } from '@platform/session/auth-method';
+import { OxErpAzureADAuthService } from '@platform/session/azure-ad/azure-ad-auth-service';
 import { OxIdPAuthService } from '@platform/session/identity-provider/idp-auth-service';
 import { OxPlatformService } from '@platform/session/platform-service';
 import { OxSessionService } from '@platform/session/session-service';
+import { eSignPath } from '@platform/session/token/token-service';
 import type { OxTokenOptions } from '@platform/session/token/token-service';
 import { codeOfRegistration, findRegistration } from './account-types';
 import { OxAuthStatus, authMethodOf, noServerSettings } from './auth-config';
@@ -32,7 +35,7 @@ export interface OxDemoAccount {
 }
 
 const productTypePath = 'ox.auth.server.platform';
-const eSignPath = 'OxESignLogin';
+const previousUserPath = 'OxAzurePreviousUser';
 const defaultProduct = 'OxbrelErp';
 
 /** Learns from a server how users sign in to it, and signs them in. */
@@ -52,6 +55,7 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
     private readonly router: Router,
     private readonly platformService: OxPlatformService,
     private readonly session: OxSessionService,
+    private readonly azureAd: OxErpAzureADAuthService,
     private readonly identityProvider: OxIdPAuthService,
   ) {
     super(sharedService);
@@ -199,10 +203,24 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
       void this.router.navigateByUrl(model.routeBackTo);
     }
     const isExpected = await validation;
+    await this.logOutCurrentUserIfAzureESignLogin(model);
     if (isExpected) {
       model.fnOnSuccess?.(model);
     }
     return isExpected;
+  }
+
+  /** Leaves nobody signed in at Azure AD who only came to sign a document. */
+  async logOutCurrentUserIfAzureESignLogin(model: OxLoginModel): Promise<void> {
+    const { authMethod, avoidPreviousSessionTermination } = model;
+    if (avoidPreviousSessionTermination && authMethod === OxAuthMethod.AzureAD) {
+      const previousUser = this.oxLocalStorage.get<string>(previousUserPath);
+      if (!previousUser || previousUser !== this.azureAd.getUserId()) {
+        await this.azureAd
+          .logOutAccount()
+          .catch((error: unknown) => this.log.warn('The signer is still signed in.', error));
+      }
+    }
   }
 
   /** Whether the signed-in user is the one expected. Applications with a check of their own override it. */
@@ -338,13 +356,26 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
         }
         return this.handleAuthCallback(model);
       case OxAuthMethod.AzureAD:
-        throw new Error('The sign-in with Azure Active Directory is not available yet.');
+        if (!(await this.signInAtAzureAd(model))?.accessToken) {
+          // The user came back without signing in, and knows it.
+          throw new Error();
+        }
+        return this.handleAuthCallback(model);
       case OxAuthMethod.SSO:
         // Without a name the browser uses the machine's own credentials.
         return this.fetchToken(model, { ...options, userId: '', password: '' });
       default:
         return this.fetchToken(model, options);
     }
+  }
+
+  private signInAtAzureAd(model: OxLoginModel): Promise<OxAzureToken | undefined> {
+    const { avoidPreviousSessionTermination: isESignature, azureADSettings } = model;
+    if (isESignature) {
+      this.azureAd.restore();
+      this.oxLocalStorage.set(previousUserPath, this.azureAd.getUserId());
+    }
+    return this.azureAd.callAzureLogin(azureADSettings, this.router.url, isESignature);
   }
 
   private async fetchToken(model: OxLoginModel, options: OxTokenOptions): Promise<void> {

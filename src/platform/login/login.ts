@@ -306,6 +306,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     const saved = session.getSavedModel();
     model.serverUrl = saved?.serverUrl || model.serverUrl;
     model.tenantId = saved?.tenantId || model.tenantId;
+    model.azureADSettings = saved?.azureADSettings ?? model.azureADSettings;
     model.username = session.ssoUserId || model.username || session.userId;
     this.passwordBox.value = model.password;
     this.statusText ||= oxLocalStorage.get<string>(lastErrorPath) ?? '';
@@ -347,14 +348,18 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
   }
 
   private updateState(answer: OxAuthConfig): void {
-    const { model } = this;
+    const { loginService, model, session } = this;
+    // The one that the start address names, or the one used last.
+    const registration = [loginService.getAzureKey(), session.azureADSettings ?? {}]
+      .map((known) => findRegistration(answer.azureADSettingsList, codeOfRegistration(known)))
+      .find(Boolean);
     model.authMethod = answer.authMethod;
     model.availableAuthMethods = answer.availableAuthMethods;
     model.requestedAuthMethod = answer.requestedAuthMethod ?? undefined;
     model.azureADSettingsList = answer.azureADSettingsList;
-    model.azureADSettings = answer.azureADSettings ?? undefined;
+    model.azureADSettings = registration ?? answer.azureADSettings ?? undefined;
     model.idpSettings = answer.idpSettings ?? undefined;
-    this.session.setConnection(model);
+    session.setConnection(model);
     this.updateUIState();
   }
 
@@ -385,13 +390,19 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     } else {
       model.authMethod = code;
     }
+    // A sign-in that leaves the page finds it there.
+    this.session.setConnection(model);
     this.updateUIState();
   }
 
   /** Ends a sign-in that opened the page, or begins one that needs nobody. */
   private goOnByItself(): void {
     const { loginService, model, query, session } = this;
-    if (session.isLoggedIn && (loginService.isAzureCallback || loginService.isIdpCallback)) {
+    const isReturn = loginService.isAzureCallback || loginService.isIdpCallback;
+    loginService.isAzureCallback = loginService.isIdpCallback = false;
+    // Whoever has only signed in has signed no document.
+    const isMeant = Boolean(model.avoidPreviousSessionTermination) === session.oxToken.isESignature;
+    if (isReturn && isMeant && session.isLoggedIn) {
       void this.run(() => loginService.handleAuthCallback(model));
       return;
     }

@@ -375,7 +375,9 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
     value: OxSessionModel[TName],
   ): void {
     this.model[name] = value;
-    this.saveModel();
+    // After a restart, only the saved model knows the settings of the server.
+    const known = copyProperties(this.getSavedModel(), { ...this.model }, { overwrite: false });
+    this.oxLocalStorage.set(this.configId, { ...known, [name]: value });
   }
 }
 

@@ -1,4 +1,5 @@
-import { InjectionToken } from '@angular/core';
+import { InjectionToken, inject } from '@angular/core';
+import { OxLoginServices } from './login-services';
 
 /** What start-up asks of the sign-in through Azure AD. */
 export interface OxAzureAdPort {
@@ -19,14 +20,19 @@ export interface OxAzureAdPort {
 /** The sign-in through Azure AD; without one the page is never the return of a sign-in. */
 export const OX_AZURE_AD_PORT = new InjectionToken<OxAzureAdPort>('OxAzureAdPort', {
   providedIn: 'root',
-  factory: () => ({
-    restore: () => undefined,
-    isCallBack: () => false,
-    isLogoutCallBack: () => false,
-    handleCallback: () => Promise.resolve(),
-    handleLogoutCallback: () => Promise.resolve(),
-    afterCallback: () => undefined,
-    inTokenRenew: () => false,
-    doSilentLogin: () => Promise.resolve(),
-  }),
+  factory: () => {
+    const { azureAd } = inject(OxLoginServices);
+    return azureAd
+      ? inject(azureAd)
+      : {
+          restore: () => undefined,
+          isCallBack: () => false,
+          isLogoutCallBack: () => false,
+          handleCallback: () => Promise.resolve(),
+          handleLogoutCallback: () => Promise.resolve(),
+          afterCallback: () => undefined,
+          inTokenRenew: () => false,
+          doSilentLogin: () => Promise.resolve(),
+        };
+  },
 });

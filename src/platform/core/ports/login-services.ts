@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Type } from '@angular/core';
+import type { OxAzureAdPort } from './azure-ad-port';
 import type { OxIdentityProviderPort } from './identity-provider-port';
 import type { OxLoginPort, OxLoginScreen } from './login-port';
 
@@ -11,5 +12,6 @@ import type { OxLoginPort, OxLoginScreen } from './login-port';
 export class OxLoginServices {
   login?: Type<OxLoginPort>;
   loginScreen?: Type<OxLoginScreen>;
+  azureAd?: Type<OxAzureAdPort>;
   identityProvider?: Type<OxIdentityProviderPort>;
 }

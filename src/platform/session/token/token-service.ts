@@ -59,11 +59,12 @@ export interface OxTokenOptions extends Partial<OxTokenModel> {
   fnOnLogout?: () => void;
 }
 
+/** The settings path that is set while the session is that of an e-signature. */
+export const eSignPath = 'OxESignLogin';
 /** A token counts as ended this long before its end, so that no call starts with a dying one. */
 const expiryMargin = 300_000;
 /** The timer runs ahead of the moment at which the user is to be asked. */
 const timerLead = 5;
-const eSignPath = 'OxESignLogin';
 const eSignSuffix = '.esign';
 const demoTokenSeconds = 60_000;
 
@@ -332,7 +333,11 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
 
   private readToken(): OxTokenData | undefined {
     if (!this.isKeptInSettings) {
-      return this.unsavedToken ?? this.cookieService.get<OxTokenData>(this.tokenId);
+      // A user who gave the sign-in for a signature up still has the session.
+      return [this.tokenId, this.model.tokenId].reduce<OxTokenData | undefined>(
+        (found, name) => found ?? this.cookieService.get<OxTokenData>(name),
+        this.unsavedToken,
+      );
     }
     const record = decodeRecord<OxTokenData>(this.oxLocalStorage.get(this.model.tokenId));
     if (record && record.expiresUTC < Date.now()) {
