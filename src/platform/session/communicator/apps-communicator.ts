@@ -131,7 +131,8 @@ export class AppsCommunicator implements AppMessageProvider {
 
   /** Whether the channel's partner has a window that is still there. */
   validateChannelWindow(channelOrId: AppChannel | string): boolean {
-    return this.getChannel(channelOrId)?.targetWindow?.closed === false;
+    const targetWindow = this.getChannel(channelOrId)?.targetWindow;
+    return Boolean(targetWindow && !targetWindow.closed);
   }
 
   getChannel(channelOrId: AppChannel | string | undefined): AppChannel | undefined {
