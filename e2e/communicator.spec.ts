@@ -1,6 +1,8 @@
 import type { Frame, Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { expect, isPhone, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
+
+test.skip(() => isPhone(), 'Windows talk to each other in the same way everywhere.');
 
 const strangerAddress = 'http://stranger.example/';
 
@@ -86,6 +88,19 @@ for (const place of ['the same server', 'another server']) {
     }
   });
 }
+
+test('a partner opens a menu of the web-access site through its host', async ({ page, server }) => {
+  const site = `${server.address.replace('127.0.0.1', 'localhost')}/web-access`;
+  await page.goto(`/#/test/communicator?erp=1&duro=${site}`);
+  await press(page, 'Frame a partner');
+  await expect(partner(page)).toHaveText('anna.keller has token 0');
+  const [menu] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.frames()[1].getByRole('button', { name: 'Open orders' }).click(),
+  ]);
+  const user = encodeURIComponent('https://erp.example~AF~Main');
+  await expect(menu).toHaveURL(`${site}/menu?name=Orders&UserInfo=${user}&SrchCol=Order&ID=5`);
+});
 
 test('strangers get no token, set none and close nothing', async ({ page }) => {
   await Stranger.serve(page);

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { fromJson } from './protocol.ts';
 
-/** Reads forms, uploads and, whatever the client calls it, JSON with its exact numbers. */
+/** Reads forms, uploads, XML as its text and, whatever the client calls it, JSON with its exact numbers. */
 export function readRequestBodies(app: FastifyInstance): void {
   app.removeAllContentTypeParsers();
   app.addContentTypeParser(
@@ -14,6 +14,9 @@ export function readRequestBodies(app: FastifyInstance): void {
     { parseAs: 'buffer' },
     ({ headers }: FastifyRequest, body: Buffer<ArrayBuffer>) =>
       new Response(body, { headers: { 'content-type': headers['content-type']! } }).formData(),
+  );
+  app.addContentTypeParser('text/xml', { parseAs: 'string' }, (_request, body, done) =>
+    done(null, body),
   );
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => {
     try {

@@ -5,6 +5,7 @@ import { OxPlatformKind } from '@platform/core/enums/object-enums';
 import { getUrlParameter } from '@platform/core/utils/addresses';
 import { AuthenticationMode } from '@platform/session/communicator/app-communicator-message';
 import type { AppCommunicatorToken } from '@platform/session/communicator/app-communicator-message';
+import type { AppConnectionService } from '@platform/session/communicator/app-connection-service';
 import { AppsCommunicator } from '@platform/session/communicator/apps-communicator';
 import { ConnectorFactory } from '@platform/session/communicator/connector-factory';
 import { ErpConnectionService } from '@platform/session/communicator/erp-connection-service';
@@ -12,8 +13,9 @@ import type { AppProviders } from '@platform/session/communicator/providers-serv
 
 /**
  * A host application and, where its address names a channel, one of its partners. Address parameters of
- * the host: "erp", for a host that also launches partners in windows, "partners", the address of another
- * server that has the partners, and "delay", the milliseconds that its providers take.
+ * the host: "erp", for a host that also launches partners in windows, "duro", the address of an ERP
+ * web-access site, "partners", the address of another server that has the partners, and "delay", the
+ * milliseconds that its providers take.
  */
 @Component({
   selector: 'app-test-communicator-page',
@@ -28,6 +30,7 @@ import type { AppProviders } from '@platform/session/communicator/providers-serv
         <ox-button labelText="Register" (oxOnClick)="register()" />
         <ox-button labelText="Share" (oxOnClick)="share()" />
         <ox-button labelText="Publish" (oxOnClick)="publish()" />
+        <ox-button labelText="Open orders" (oxOnClick)="openOrders()" />
       } @else {
         <ox-button labelText="Frame a partner" (oxOnClick)="framePartner()" />
         @if (isErp) {
@@ -43,18 +46,14 @@ export class TestCommunicatorPage {
   protected readonly isErp = parameter('erp') === '1';
   protected received = 'nothing yet';
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly communicator = new AppsCommunicator();
-  private readonly connection = new ConnectorFactory().createPlatformSpecificConnector(
-    this.isErp ? OxPlatformKind.erp : OxPlatformKind.custom,
-  );
   private readonly renewals = new Subject<AppCommunicatorToken>();
   private renewalCount = 0;
+  private readonly connection = this.connect();
   /** The channels of all registered applications. */
   private others: string[] = [];
 
   constructor() {
     const { connection } = this;
-    connection.initialize(this.communicator);
     connection.onAppRegistrationChanged().subscribe(({ allRegisteredApps }) => {
       this.others = Object.keys(allRegisteredApps).filter((id) => id !== this.channelId);
       this.received = `${Object.keys(allRegisteredApps).length} registered`;
@@ -64,8 +63,6 @@ export class TestCommunicatorPage {
     });
     if (this.channelId) {
       this.followHost();
-    } else {
-      connection.initiateAppCommunication(this.createProviders());
     }
   }
 
@@ -84,10 +81,15 @@ export class TestCommunicatorPage {
     this.connection.publishData({ sourceChannel: this.channelId, args: [{ key: 'news' }] });
   }
 
+  protected openOrders(): void {
+    const valueIn = [{ id: 'Order', value: 5 }];
+    this.connection.launchApplication({ menuId: 'Orders', valueIn });
+  }
+
   protected framePartner(): void {
     const frame = document.createElement('iframe');
     frame.title = 'Partner';
-    frame.src = `${this.partnerAddress}&channelid=${this.communicator.createChannel()}`;
+    frame.src = `${this.partnerAddress}&channelid=${this.connection.appsCommunicator.createChannel()}`;
     this.element.append(frame);
   }
 
@@ -121,6 +123,20 @@ export class TestCommunicatorPage {
     return `${server}/#/test/communicator?erp=${Number(this.isErp)}`;
   }
 
+  private connect(): AppConnectionService {
+    if (this.isErp && !this.channelId) {
+      return ErpConnectionService.initializeStandaloneHost(this.createProviders());
+    }
+    const connection = new ConnectorFactory().createPlatformSpecificConnector(
+      this.isErp ? OxPlatformKind.erp : OxPlatformKind.custom,
+    );
+    connection.initialize(new AppsCommunicator());
+    if (!this.channelId) {
+      connection.initiateAppCommunication(this.createProviders());
+    }
+    return connection;
+  }
+
   private followHost(): void {
     const { connection } = this;
     connection.onInitialConnection().subscribe(({ token, context }) => {
@@ -143,7 +159,7 @@ export class TestCommunicatorPage {
         OnTokenRenewed: () => this.renewals,
       },
       contextProvider: {
-        GetInitialContext: () => of({ user: 'anna.keller' }),
+        GetInitialContext: () => of({ user: 'anna.keller', duroUrl: parameter('duro') }),
         OnContextChanged: () => NEVER,
         ChangeContextItems: () => undefined,
         OnContextItemsChanged: () => NEVER,

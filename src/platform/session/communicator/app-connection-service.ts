@@ -322,6 +322,10 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
     this.changedContexts.next(context);
   }
 
+  protected broadcast(action: AppCommunicatorAction, args: unknown): void {
+    this.appsCommunicator.broadcast({ action, args });
+  }
+
   /** Whether the first context comes from the page's own opener, over the broadcast channel. */
   private get asksOpener(): boolean {
     return (
@@ -386,9 +390,5 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
 
   private relay(values: Observable<unknown> | undefined, action: AppCommunicatorAction): void {
     values?.pipe(filter(Boolean)).subscribe((args) => this.broadcast(action, args));
-  }
-
-  protected broadcast(action: AppCommunicatorAction, args: unknown): void {
-    this.appsCommunicator.broadcast({ action, args });
   }
 }

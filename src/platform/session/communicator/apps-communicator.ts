@@ -98,6 +98,11 @@ export class AppsCommunicator implements AppMessageProvider {
     this.orphans = [];
   }
 
+  /** Leaves the broadcast channel for good; whatever is published later reaches nobody. */
+  closeBroadcast(): void {
+    this.broadcastService?.closeBroadcast();
+  }
+
   /** Ends the conversations with all partners that were given a token. */
   closeChannelsWithToken(): void {
     this.closeChannels(({ hasToken }) => hasToken);

@@ -158,7 +158,7 @@ export class AppConnector implements ChannelConnector {
   }
 
   closeBroadcast(): void {
-    this.broadcastChannelService?.closeBroadcast();
+    this.appsCommunicator.closeBroadcast();
   }
 
   /** Ends what a connector does by itself, once another has taken its place. */
