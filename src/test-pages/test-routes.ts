@@ -30,4 +30,5 @@ export const testRoutes: Routes = [
     async () => (await import('./communicator-page')).TestCommunicatorPage,
   ),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
+  screenRoute('test/editors', async () => (await import('./editors-page')).TestEditorsPage),
 ];

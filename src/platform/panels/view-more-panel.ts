@@ -23,6 +23,8 @@ export interface OxViewMorePanelModel extends OxSlidingPanelModel {
   /** The fields of a chip's id and text, where chips are records. */
   chipId?: string;
   chipDisplayText?: string;
+  /** Whether the chips can only be looked at. */
+  isFixed?: boolean;
   /** Told at once, with the removed chip as the event. */
   oxOnRemoveChip?: OxComponentEventHandler;
   oxOnChipClick?: OxComponentEventHandler;

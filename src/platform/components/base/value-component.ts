@@ -291,7 +291,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   /** Then the data model writes the value into the record's column. */
-  private writeToColumn(value: unknown, dataRow: OxDataRow | undefined): void {
+  protected writeToColumn(value: unknown, dataRow: OxDataRow | undefined): void {
     const { column, dataModel, oxComponentShared: shared } = this;
     shared.isSettingComponentValue = !!column && !!dataModel;
     if (!column || !dataModel) {

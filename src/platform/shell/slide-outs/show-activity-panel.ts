@@ -12,7 +12,10 @@ export function showActivityPanel(
 ): Subscription {
   const { showButtons, showTitle } = request.model ?? {};
   return activity.onSlidingPanelOpen(request).subscribe((results) => {
-    const answer = results[0]?.result as OxSlidingPanelRequest | undefined;
+    // The other handlers hand back what they don't know.
+    const answer = results
+      .map(({ result }) => result as OxSlidingPanelRequest | undefined)
+      .find((candidate) => candidate?.component && candidate.model);
     if (!answer?.component || !answer.model) {
       return;
     }

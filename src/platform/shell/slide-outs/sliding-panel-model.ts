@@ -84,6 +84,11 @@ export interface OxSlidingPanelResult {
   action: OxSlidingPanelAction;
 }
 
+/** The panels that the platform's own controls ask for. */
+export enum OxSlidingPanelId {
+  SearchChipSelection = 'SearchChipSelection',
+}
+
 /** Asks for a panel whose component and model the handlers of an activity may supply. */
 export interface OxSlidingPanelRequest {
   id?: string;

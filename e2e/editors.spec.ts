@@ -1,0 +1,51 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { Chips } from './handles/lists.ts';
+import { SlideOut } from './handles/panels.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/#/test/editors');
+  // The page moves when the menu bar comes.
+  await page.locator('ox-menu-bar, ox-mobile-menu-bar').waitFor({ state: 'attached' });
+});
+
+/** What a column holds in the two records. */
+async function stored(page: Page, column: string): Promise<unknown[]> {
+  const records = JSON.parse((await page.locator('#records').textContent())!);
+  return records.map((record: Record<string, unknown>) => record[column]);
+}
+
+async function paste(box: Locator, text: string): Promise<void> {
+  await box.page().context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await box.evaluate((_box, copied) => navigator.clipboard.writeText(copied), text);
+  await box.press('ControlOrMeta+V');
+}
+
+test('pasted lines become chips, in the record that they were pasted for', async ({ page }) => {
+  const orders = page.locator('ox-search-chip-selection').first();
+  const chips = new Chips(orders, 'Selected Chips');
+  await paste(orders.getByRole('textbox'), '103\r\nx\r\n104');
+  await expect(chips.items).toHaveText(['101', '102', '103', '104']);
+  await page.getByText('Invalid values [x]').click();
+  await orders.getByRole('textbox').fill('105');
+  await new Button(page, 'Other record').press();
+  await expect.poll(() => stored(page, 'numbers')).toEqual(['101~102~103~104~105', '']);
+  await expect(orders).toContainText('No orders');
+});
+
+test('chips without room are listed in a slide-out, which closes with their record', async ({
+  page,
+}) => {
+  const suppliers = page.locator('ox-search-chip-selection').last();
+  await suppliers.getByRole('textbox').fill('Acme');
+  await suppliers.getByRole('textbox').press('Enter');
+  await new Button(suppliers, 'Selected Chips').press();
+  const panel = new SlideOut(page, 'Selected Chips').element;
+  await new Chips(panel, 'Selected Chips').remove('10 Smith');
+  await expect.poll(() => stored(page, 'names')).toEqual(['Jones~Acme', '']);
+  await takeScreenshot(page, 'editors');
+  await expectAccessible(page);
+  await page.getByText('Other record').dispatchEvent('click');
+  await expect(panel).toBeHidden();
+});
