@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
-import { Chips } from './handles/lists.ts';
+import { Chips, dragTo } from './handles/lists.ts';
 import { SlideOut } from './handles/panels.ts';
 
 test.beforeEach(async ({ page }) => {
@@ -48,4 +48,19 @@ test('chips without room are listed in a slide-out, which closes with their reco
   await expectAccessible(page);
   await page.getByText('Other record').dispatchEvent('click');
   await expect(panel).toBeHidden();
+});
+
+test('an address is dragged together, in each record its own', async ({ page }) => {
+  const address = page.getByRole('group', { name: 'Address' });
+  const lines = address.locator('.ox-horizontal-lists');
+  await expect(lines).toHaveText(['Street', 'Zip City']);
+  await address.getByText('New Line').click();
+  await dragTo(address.getByText('Country'), lines.last());
+  await expect(lines).toHaveText(['Street', 'Zip City', 'Country']);
+  await expect.poll(() => stored(page, 'address')).toEqual(['street~zip`city~country', '']);
+  await takeScreenshot(page, 'address-format');
+  await new Button(page, 'Other record').press();
+  await expect(lines).toHaveText(Array(3).fill('Drag from the list'));
+  await dragTo(address.getByText('City'), lines.first());
+  await expect.poll(() => stored(page, 'address')).toEqual(['street~zip`city~country', 'city~~']);
 });

@@ -1,4 +1,4 @@
-import { CdkDrag, CdkDragHandle, CdkDropList } from '@angular/cdk/drag-drop';
+import { CdkDrag, CdkDragHandle, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { Directive, ElementRef, inject } from '@angular/core';
 import { findScrollFrames } from './scroll-frames';
 
@@ -68,3 +68,7 @@ export class OxDropListEntry {
 /** The part of an entry by which it is dragged, where the rest of it has controls of its own. */
 @Directive({ selector: '[oxDropListHandle]', hostDirectives: [CdkDragHandle] })
 export class OxDropListHandle {}
+
+/** Lets all lists inside it exchange their entries. */
+@Directive({ selector: '[oxDropListGroup]', hostDirectives: [CdkDropListGroup] })
+export class OxDropListGroup {}
