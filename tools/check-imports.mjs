@@ -14,7 +14,7 @@ const layers = [
   ['platform/shell'],
   ['platform/views'],
   ['platform/cards'],
-  ['platform/grid'],
+  ['platform/grid', 'platform/gantt'],
   ['platform/panels'],
   ['platform/login'],
   ['platform/designer', 'platform/app'],
@@ -37,7 +37,7 @@ const loadedFromBelow = [
   ['platform/views', 'platform/panels/sliding-panel-container.ts'],
   ['client/shell/app-routes.ts', 'client/'],
 ];
-const libraryOfKit = /^@angular\/cdk\b/;
+const libraryOfKit = /^(@angular\/cdk|dhtmlx-gantt)\b/;
 
 const isSpec = (file) => file.endsWith('.spec.ts');
 

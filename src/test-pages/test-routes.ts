@@ -29,6 +29,7 @@ export const testRoutes: Routes = [
     'test/communicator',
     async () => (await import('./communicator-page')).TestCommunicatorPage,
   ),
+  screenRoute('test/gantt', async () => (await import('./gantt-page')).TestGanttPage),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
   screenRoute('test/editors', async () => (await import('./editors-page')).TestEditorsPage),
 ];

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxGantt } from '@platform/gantt/gantt';
+import type { OxGanttModel, OxGanttTask } from '@platform/gantt/gantt-model';
+
+const houses = 40;
+const steps = ['Foundation', 'Walls', 'Roof', 'Windows <b>and</b> doors'];
+
+/** The houses of a street, which are built one after the other; Monday 4 January is the first day. */
+function createTasks(): OxGanttTask[] {
+  const allowed = { allowMove: true, allowResize: true, allowDrag: true, allowRowMove: true };
+  return Array.from({ length: houses }, (_, house) => {
+    const dayOf = (step: number) => new Date(2027, 0, 4 + house * 2 + step * 3, 8);
+    return [
+      {
+        id: `${house}`,
+        text: `House ${house + 1}`,
+        start_date: dayOf(0),
+        end_date: dayOf(steps.length),
+        open: house === 0,
+      },
+      ...steps.map((text, step) => ({
+        id: `${house}-${step}`,
+        parent: `${house}`,
+        text,
+        start_date: dayOf(step),
+        end_date: dayOf(step + 1),
+        progress: step ? 0 : 0.5,
+        ...allowed,
+        allowMove: step !== 2,
+      })),
+    ];
+  }).flat();
+}
+
+/** Shows a gantt over two data views. */
+@Component({
+  selector: 'app-test-gantt-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxGantt],
+  template: `
+    <div class="ox-view-content">
+      <ox-gantt [model]="gantt" />
+      <output data-testid="log">{{ entries.join(', ') }}</output>
+    </div>
+  `,
+})
+export class TestGanttPage {
+  protected readonly entries: string[] = [];
+  private readonly data = inject(OxDataViewModelService);
+  protected readonly gantt: OxGanttModel = {
+    oxBinding: 'Tasks',
+    oxbindinglink: 'Links',
+    columns: [
+      { name: 'text', label: 'Task', tree: true, width: 180 },
+      { name: 'start_date', label: 'Start', width: 100 },
+    ],
+    config: {
+      showLinks: true,
+      dragResize: true,
+      filterable: true,
+      gridViewWidth: inject(OxFeatureDetectionService).usesPhoneLayout ? 120 : undefined,
+    },
+    onModelInstanceSet: (gantt) => (gantt as unknown as OxGantt).registerBinding(),
+    oxOnAfterTaskDrag: ({ event }) => this.tellOfMove(event.id),
+    oxOnAfterLinkAdd: () => this.log(`${this.data.view('Links')!.data.length} links`),
+  };
+
+  constructor() {
+    setTimeout(() => {
+      this.data.add('Tasks', createTasks());
+      this.data.add('Links', [{ id: 'first', source: '0-0', target: '0-1', type: '0' }]);
+    });
+  }
+
+  /** Tells the day in the chart, and the one in the record, which is the page's to change. */
+  private tellOfMove(id: string): void {
+    const row = this.data.view('Tasks')!.data.find((record) => record['id'] === id)!;
+    const gantt = this.gantt.componentInstance as OxGantt;
+    const day = gantt.getTask(id)!.start_date!.getDate();
+    this.log(`${row['text']} moved to ${day} from ${row['start_date'].getDate()}`);
+  }
+
+  private log(text: string): void {
+    this.entries.push(text);
+  }
+}
