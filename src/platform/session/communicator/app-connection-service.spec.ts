@@ -1,5 +1,6 @@
 import { NEVER, of } from 'rxjs';
 import { AppConnectionService } from './app-connection-service';
+import { AppCommunicatorAction } from './app-communicator-message';
 import { AppsCommunicator } from './apps-communicator';
 import type { AppProviders } from './providers-service';
 
@@ -39,6 +40,25 @@ describe('AppConnectionService', () => {
     partner.readyForCommunication('unopened');
     partner.readyForCommunication('opened');
     await vi.waitFor(() => expect(received).toEqual(['opened']));
+  });
+
+  it.each([
+    ['https://partner.example', 'https://partner.example', 'https://partner.example'],
+    // A sandboxed frame: its origin can't be named.
+    ['null', '/', '*'],
+    [window.location.origin, window.location.origin, window.location.origin],
+  ])('posts the context of a partner at %s to %s, and others to %s', (origin, first, others) => {
+    const partner = document.body.appendChild(document.createElement('iframe')).contentWindow!;
+    const post = vi.spyOn(partner, 'postMessage').mockReturnValue();
+    const host = create();
+    host.initiateAppCommunication({ contextProvider });
+    const data = {
+      source: host.appsCommunicator.createChannel(),
+      action: AppCommunicatorAction.ReadyForComms,
+    };
+    window.dispatchEvent(new MessageEvent('message', { data, origin, source: partner }));
+    host.setWindowTitle('x');
+    expect(post.mock.calls.map(([, target]) => target)).toEqual([first, others]);
   });
 
   it('needs a context for the tokens that it hands out', () => {
