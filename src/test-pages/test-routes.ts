@@ -30,6 +30,7 @@ export const testRoutes: Routes = [
     async () => (await import('./communicator-page')).TestCommunicatorPage,
   ),
   screenRoute('test/gantt', async () => (await import('./gantt-page')).TestGanttPage),
+  screenRoute('test/cards', async () => (await import('./cards-page')).TestCardsPage),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
   screenRoute('test/editors', async () => (await import('./editors-page')).TestEditorsPage),
 ];

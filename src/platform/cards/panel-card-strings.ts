@@ -15,6 +15,7 @@ export const panelCardStrings = {
   collapseToolCaption: 'Restore',
   collapseToolDesc: 'Restore panel card to the default size',
   new: 'New',
+  untitled: 'Card',
 };
 
 OxLocalizationService.registerStrings(panelCardStrings);

@@ -10,7 +10,6 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterContentInit, AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
-import { filter } from 'rxjs';
 import { OxComponentCreationContext, OxLifeCycleStage } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxObjectKind } from '@platform/core/enums/object-enums';
@@ -167,9 +166,8 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     this.extendedComponent?.onNgOnInit?.();
     this.setModelUpdateOptions();
     this.subs.sink = this.oxComponentShared.oxEvents
-      .on<FocusRequest>(OxEvents.OxSetFocus)
-      .pipe(filter((request) => isFocusMeant(this.objectModel, request)))
-      .subscribe(() => this.setFocus());
+      .on<FocusRequest | undefined>(OxEvents.OxSetFocus)
+      .subscribe((request) => this.onSetFocusEvent(request));
   }
 
   ngAfterContentInit(): void {
@@ -242,6 +240,13 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
   ): void {}
 
   setModelUpdateOptions(): void {}
+
+  /** Hears of every request for the focus, and answers the one that means this component. */
+  onSetFocusEvent(request: FocusRequest | undefined): void {
+    if (isFocusMeant(this.objectModel, request)) {
+      this.setFocus();
+    }
+  }
 
   /** Runs when a blur has passed its validation. */
   onLeaveFocus(): void {}
