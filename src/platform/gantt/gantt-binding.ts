@@ -4,7 +4,7 @@ import { OxBindingEventService } from '@platform/data/binding/binding-event-serv
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataView } from '@platform/data/views/data-view';
-import type { OxGantt } from './gantt';
+import type { OxGanttOperations } from './gantt-operations';
 import type { OxGanttLink, OxGanttTask } from './gantt-model';
 
 const { ViewAdded, ViewLoaded, Rollback } = OxBindingEventType;
@@ -14,7 +14,7 @@ export class OxGanttBinding {
   private taskBinding?: OxParsedBinding;
   private linkBinding?: OxParsedBinding;
 
-  constructor(private readonly gantt: OxGantt) {}
+  constructor(private readonly gantt: OxGanttOperations) {}
 
   get tasks(): OxParsedBinding | undefined {
     return (this.taskBinding ??= parse(this.gantt.model.oxBinding));

@@ -1,7 +1,7 @@
 import { escapeHtml } from '@platform/core/escape-html';
 import { isDate } from '@platform/core/utils/types';
 import type { OxChartColumn, OxChartTask } from '@platform/kit/gantt/chart-types';
-import type { OxGantt } from './gantt';
+import type { OxGanttOperations } from './gantt-operations';
 import { cleanMarkup, plainTextOf } from './gantt-markup';
 import { OxGanttColumnType } from './gantt-model';
 import type { OxGanttColumn, OxGanttTask } from './gantt-model';
@@ -17,7 +17,7 @@ const filterInput = '.ox-gantt-filter-input';
 export class OxGanttColumns {
   private filterTimer?: ReturnType<typeof setTimeout>;
 
-  constructor(private readonly gantt: OxGantt) {}
+  constructor(private readonly gantt: OxGanttOperations) {}
 
   /** Columns that react to a press on their cells. */
   get actionColumns(): OxGanttColumn[] {

@@ -5,7 +5,7 @@ import { menuStrings } from '@platform/components/menu/menu-strings';
 import type { OxChartId } from '@platform/kit/gantt/chart-types';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
-import type { OxGantt } from './gantt';
+import type { OxGanttOperations } from './gantt-operations';
 import { OxGanttEvent } from './gantt-event';
 import type { OxGanttContextMenuItem } from './gantt-model';
 
@@ -15,7 +15,7 @@ export class OxGanttContextMenu {
   private popup?: OxPopupRef;
   private taskId?: OxChartId;
 
-  constructor(private readonly gantt: OxGantt) {}
+  constructor(private readonly gantt: OxGanttOperations) {}
 
   /** Opens the menu beside a cell, or closes it; a task without entries has none. */
   toggle(cell: HTMLElement, taskId: OxChartId): void {

@@ -142,6 +142,10 @@ export interface OxGanttModel extends OxDesignableModel, OxGanttHandlers {
   /** The name of the column that the user sorted by. */
   sortColumn?: string;
   sortDir?: 'asc' | 'desc';
+  /** The address of the service that makes PDF files; without it nothing is sent. */
+  exportUrl?: string;
+  /** The style sheet that the service draws the chart by. */
+  exportStyleUrl?: string;
   /** Hears of every event before its handler. */
   onFnEvent?: (event: OxGanttEvent, payload: unknown) => void;
   /** May refuse a link that the user draws. */

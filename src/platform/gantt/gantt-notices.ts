@@ -1,10 +1,10 @@
 import type { OxChartId, OxChartLink, OxChartTask } from '@platform/kit/gantt/chart-types';
 import { OxGanttDragMode } from '@platform/kit/gantt/chart-types';
 import type { OxGanttChart } from '@platform/kit/gantt/gantt-chart';
-import type { OxGantt } from './gantt';
+import type { OxGanttOperations } from './gantt-operations';
 import { isContextMenuColumn } from './gantt-columns';
 import { OxGanttEvent } from './gantt-event';
-import type { OxGanttTask } from './gantt-model';
+import type { OxGanttColumn, OxGanttTask } from './gantt-model';
 
 const permissions: Record<string, keyof OxGanttTask> = {
   [OxGanttDragMode.move]: 'allowMove',
@@ -13,7 +13,7 @@ const permissions: Record<string, keyof OxGanttTask> = {
 };
 
 /** Answers what the user does in the chart, and tells the owner of the gantt. */
-export function followChart(gantt: OxGantt, chart: OxGanttChart): void {
+export function followChart(gantt: OxGanttOperations, chart: OxGanttChart): void {
   const { tasks, columnSet } = gantt;
   const tell = (event: OxGanttEvent, payload?: unknown) => gantt.callBackEvent(event, payload);
 
@@ -39,7 +39,11 @@ export function followChart(gantt: OxGantt, chart: OxGanttChart): void {
   );
   chart.on('dragged', (id, mode, e) => {
     tell(OxGanttEvent.afterTaskDrag, { id, mode, e });
-    chart.draw();
+    if (gantt.model.config?.autoScheduling) {
+      gantt.autoSchedule(id);
+    } else {
+      chart.draw();
+    }
   });
   chart.on('updated', (_id, task: OxChartTask) => gantt.reportUpdate(task));
   chart.on('beforeRowDrag', (id) => tasks.find(id)?.allowRowMove ?? true);
@@ -56,6 +60,7 @@ export function followChart(gantt: OxGantt, chart: OxGanttChart): void {
     tell(OxGanttEvent.taskDblClick, id);
     return false;
   });
+  chart.on('beforeSelecting', () => !gantt.pointer.holdsLayer);
   for (const [notice, event] of [
     ['selected', OxGanttEvent.taskSelected],
     ['unselected', OxGanttEvent.taskUnselected],
@@ -73,15 +78,34 @@ export function followChart(gantt: OxGantt, chart: OxGanttChart): void {
   chart.on('linked', (id, link: OxChartLink) => {
     gantt.updateLink(link);
     tell(OxGanttEvent.afterLinkAdd, { id, link });
+    if (gantt.model.config?.autoScheduling) {
+      gantt.autoSchedule(link.source);
+    }
   });
   chart.on('linkClicked', (id, event) => tell(OxGanttEvent.linkClick, { id, event }));
 }
 
+/** Presses a cell by keys: that of an action does its work, any other opens the task. */
+export function pressCell(gantt: OxGanttOperations, cell: HTMLElement): void {
+  if (findActionColumn(gantt, cell)) {
+    cell.click();
+  } else {
+    cell.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
+  }
+}
+
+function findActionColumn(
+  gantt: OxGanttOperations,
+  cell: HTMLElement | null,
+): OxGanttColumn | undefined {
+  const { actionColumns } = gantt.columnSet;
+  return cell ? actionColumns.find(({ name }) => name === cell.dataset['columnName']) : undefined;
+}
+
 /** Whether the chart may go on with the click. */
-function answerClick(gantt: OxGantt, id: OxChartId, event: MouseEvent): boolean {
+function answerClick(gantt: OxGanttOperations, id: OxChartId, event: MouseEvent): boolean {
   const cell = (event.target as Element).closest<HTMLElement>('.gantt_cell');
-  const name = cell?.dataset['columnName'];
-  const column = gantt.columnSet.actionColumns.find((candidate) => candidate.name === name);
+  const column = findActionColumn(gantt, cell);
   if (cell && column && isContextMenuColumn(column)) {
     gantt.enterZone(() => gantt.menu.toggle(cell, id));
     return false;

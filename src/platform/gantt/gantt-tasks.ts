@@ -49,6 +49,7 @@ export class OxGanttTasks {
     if (!record || !known) {
       return;
     }
+    const drawn = { start_date: copy.start_date, end_date: copy.end_date };
     const isChanged = (field: string) => !Object.is(record[field], known[field]);
     const changed = Object.keys({ ...known, ...record }).filter(isChanged);
     for (const field of changed) {
@@ -56,7 +57,8 @@ export class OxGanttTasks {
     }
     if (['start_date', 'end_date', 'duration'].some((field) => changed.includes(field))) {
       const dates = this.readDates(record);
-      Object.assign(copy, dates, { hide_bar: !dates.start_date || record['hide_bar'] });
+      // A task that lost its date keeps its row.
+      Object.assign(copy, dates.start_date ? dates : drawn, { hide_bar: !dates.start_date });
     }
     this.known.set(String(copy.id), { ...record });
   }

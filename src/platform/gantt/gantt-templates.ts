@@ -1,12 +1,12 @@
 import { escapeHtml } from '@platform/core/escape-html';
 import type { OxChartTask, OxChartTemplates } from '@platform/kit/gantt/chart-types';
-import type { OxGantt } from './gantt';
+import type { OxGanttOperations } from './gantt-operations';
 import { cleanMarkup, plainTextOf } from './gantt-markup';
 import type { OxGanttTask } from './gantt-model';
 import { OxGanttTimeline } from './gantt-timeline';
 
 /** How a gantt draws its tasks: by the hooks of its model, read at each drawing. */
-export function createTemplates(gantt: OxGantt): OxChartTemplates {
+export function createTemplates(gantt: OxGanttOperations): OxChartTemplates {
   const hooks = () => gantt.model.templates ?? {};
   return {
     cellClass: (task, date) => {

@@ -1,6 +1,7 @@
 import { Gantt } from 'dhtmlx-gantt';
 import type { GanttStatic, GridColumn, Task } from 'dhtmlx-gantt';
 import { OxChartOverlay } from './chart-overlay';
+import { useKeys } from './chart-keys';
 import { applyNames, applySettings, rootId } from './chart-settings';
 import { linkChartStyles } from './chart-styles';
 import { applyTemplates, applyTooltips } from './chart-templates';
@@ -13,10 +14,12 @@ import type {
   OxChartSettings,
   OxChartTask,
   OxChartTemplates,
+  OxChartUnit,
 } from './chart-types';
 import { OxChartZoom } from './chart-zoom';
 import type { OxScaleRow } from './chart-zoom';
 import { allowMultipleSelection } from './multiple-selection';
+import { addTime, addWorkingTime } from './working-time';
 
 /** What a chart tells of, each under the library's name for it. */
 const notices = {
@@ -44,6 +47,14 @@ const notices = {
   columnResized: 'onColumnResizeEnd',
 } as const;
 
+/** What a chart asks of its owner. */
+export interface OxChartOwner {
+  /** Whether a task moves with others that are dragged. */
+  mayMove(id: OxChartId): boolean;
+  /** Answers Enter on a cell. */
+  press(cell: HTMLElement): void;
+}
+
 /** How many rows beyond those in sight are drawn, for quick scrolling. */
 const rowsAround = 5;
 
@@ -53,6 +64,7 @@ export class OxGanttChart {
   readonly zoom: OxChartZoom;
   isBuilt = false;
   private readonly gantt: GanttStatic = Gantt.getGanttInstance();
+  private countsWorkingTime = false;
   /** The ids of the selected tasks, where there can be several. */
   private selection?: ReadonlySet<OxChartId>;
 
@@ -82,16 +94,18 @@ export class OxGanttChart {
     element: HTMLElement,
     settings: OxChartSettings,
     names: OxChartNames,
-    mayMove: (id: OxChartId) => boolean,
+    { mayMove, press }: OxChartOwner,
   ): void {
     const { gantt, overlay, templates } = this;
     gantt.plugins({ tooltip: true, fullscreen: true, keyboard_navigation: true });
     applyNames(gantt, names);
     applySettings(gantt, settings);
+    this.countsWorkingTime = !!settings.workTime;
     applyTemplates(gantt, templates);
     this.zoom.setLevel(this.zoom.level);
     gantt.init(element);
     applyTooltips(gantt, templates);
+    useKeys(gantt, press);
     if (settings.allowMultiDrag) {
       this.selection = allowMultipleSelection(gantt, mayMove);
     }
@@ -163,6 +177,15 @@ export class OxGanttChart {
 
   fullScreen(): void {
     this.gantt.ext.fullscreen.expand();
+  }
+
+  get version(): string {
+    return this.gantt.version;
+  }
+
+  /** The date that lies an amount of units later; in working time, where the chart counts by it. */
+  addTime(date: Date, amount: number, unit: OxChartUnit): Date {
+    return (this.countsWorkingTime ? addWorkingTime : addTime)(date, amount, unit);
   }
 
   // Tasks and links
@@ -285,10 +308,19 @@ export class OxGanttChart {
     this.gantt.scrollTo(x as number, y as number);
   }
 
-  /** Where the last column of the scale begins. */
+  /** Where the last column in sight begins. */
   get lastCellLeft(): number {
-    const { left } = this.gantt.getScale() as { left: number[] };
-    return left.at(-1) ?? 0;
+    const { gantt } = this;
+    return this.scrollState.x + gantt.$task.offsetWidth - gantt.config.min_column_width;
+  }
+
+  /** The height of all rows together. */
+  get contentHeight(): number {
+    return this.gantt.getVisibleTaskCount() * this.rowHeight;
+  }
+
+  placeOf(date: Date): number {
+    return this.gantt.posFromDate(date);
   }
 
   dateAt(x: number): Date {
