@@ -1,4 +1,5 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { DropDown } from './handles/lists.ts';
 import { Gantt } from './handles/gantt.ts';
 
 /** The width of a day on the scale. */
@@ -43,6 +44,74 @@ test('what may not be moved stays, and a link that is drawn becomes a row', asyn
   await gantt.drag(end, target.x - from.x - 8, 30);
   await expect(log).toHaveText('2 links');
   await expect(gantt.element.locator('.gantt_task_link')).toHaveCount(2);
+});
+
+test('keys walk through the tasks, move them and open their menus', async ({ page }) => {
+  test.skip(isPhone(), 'phones have no such keys');
+  await page.goto('/#/test/gantt');
+  const gantt = new Gantt(page);
+  const log = page.getByTestId('log');
+
+  await gantt.row('House 1').locator('[data-column-name="text"]').click();
+  await page.keyboard.press('ArrowDown');
+  await expect(gantt.row('Foundation').locator(':focus')).toHaveText('Foundation');
+  await page.keyboard.press('Shift+ArrowRight');
+  await expect(log).toHaveText('Foundation moved to 5 from 4');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('menuitem', { name: 'Open' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(gantt.row('Foundation').locator(':focus')).toHaveText('⋮');
+});
+
+test('the layer of a task is moved to another, and a press on it selects its job', async ({
+  page,
+}) => {
+  await page.goto('/#/test/gantt');
+  const gantt = new Gantt(page);
+  const layer = gantt.layer('House 1');
+  await expect(gantt.row('House 1')).toBeVisible();
+  if (isPhone()) {
+    await gantt.dragByFinger(layer, -40, 165);
+    await expect(page.getByTestId('log')).toHaveText('delivery to 1 on 4');
+  } else {
+    await gantt.drag(layer, -day, 165);
+    await expect(page.getByTestId('log')).toHaveText('delivery to 1 on 4');
+    await gantt.layer('House 2').click();
+    await expect(page.getByTestId('job')).toHaveText('Delivery 2');
+  }
+});
+
+test('the card scrolls to a date and zooms, and its menu acts on a task', async ({ page }) => {
+  test.skip(isPhone(), 'the column of menus is out of sight');
+  await page.goto('/#/test/gantt');
+  const gantt = new Gantt(page);
+  const log = page.getByTestId('log');
+  const actions = (name: string) => gantt.row(name).locator('[data-column-name="menu"]');
+
+  await actions('House 1').click();
+  await expect(page.getByRole('menuitem')).toHaveText(['Open']);
+  await actions('House 1').click();
+  await expect(page.getByRole('menuitem')).toHaveCount(0);
+  await actions('Walls').click();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(log).toHaveText('Finish 0-1');
+
+  const walls = await gantt.bar('Walls');
+  const { width } = (await walls.boundingBox())!;
+  await new DropDown(page, 'Timescale').choose('Weeks');
+  await expect.poll(async () => (await walls.boundingBox())!.width).toBeLessThan(width / 4);
+  await walls.hover();
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, 100);
+  await page.keyboard.up('Control');
+  await expect(gantt.scale).toContainText(['2027']);
+
+  await page.getByRole('button', { name: 'Zoom in' }).click();
+  await expect(gantt.row('Walls')).toHaveCSS('height', '40px');
+  await takeScreenshot(page, 'gantt-zoomed');
 });
 
 test('tasks are filtered and sorted by their columns', async ({ page }) => {

@@ -29,6 +29,16 @@ export class Gantt {
     return this.element.locator(`.gantt_task_line[data-task-id="${id}"]`);
   }
 
+  /** The further bar in the row of a house. */
+  layer(name: string): Locator {
+    const id = Number(name.split(' ')[1]) - 1;
+    return this.element.locator(`[data-part="delivery"][data-task-id="${id}"]`);
+  }
+
+  get scale(): Locator {
+    return this.element.locator('.gantt_scale_line');
+  }
+
   header(name: string): Locator {
     return this.element.getByRole('columnheader', { name, exact: true });
   }

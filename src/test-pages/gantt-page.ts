@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxGantt } from '@platform/gantt/gantt';
+import type { OxGantt } from '@platform/gantt/gantt';
 import type { OxGanttModel, OxGanttTask } from '@platform/gantt/gantt-model';
+import { OxPanelCardGantt } from '@platform/gantt/panel-card-gantt';
 
 const houses = 40;
 const steps = ['Foundation', 'Walls', 'Roof', 'Windows <b>and</b> doors'];
@@ -19,6 +20,17 @@ function createTasks(): OxGanttTask[] {
         start_date: dayOf(0),
         end_date: dayOf(steps.length),
         open: house === 0,
+        layers: [
+          {
+            id: 'delivery',
+            start: dayOf(0),
+            stop: dayOf(1),
+            showLayerText: true,
+            allowMove: true,
+            color: '#1b6e41',
+            extendedProps: { model: { job: `Delivery ${house + 1}` } },
+          },
+        ],
       },
       ...steps.map((text, step) => ({
         id: `${house}-${step}`,
@@ -34,28 +46,37 @@ function createTasks(): OxGanttTask[] {
   }).flat();
 }
 
-/** Shows a gantt over two data views. */
+/** Shows a gantt over two data views, in a card. */
 @Component({
   selector: 'app-test-gantt-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxGantt],
+  imports: [OxPanelCardGantt],
   template: `
     <div class="ox-view-content">
-      <ox-gantt [model]="gantt" />
+      <ox-panel-card-gantt title="Street" [ganttModel]="gantt" />
       <output data-testid="log">{{ entries.join(', ') }}</output>
+      <output data-testid="job">{{ job.dataRow()?.['job'] }}</output>
     </div>
   `,
 })
 export class TestGanttPage {
   protected readonly entries: string[] = [];
   private readonly data = inject(OxDataViewModelService);
+  protected readonly job = this.data.add('_SelectedJob');
   protected readonly gantt: OxGanttModel = {
     oxBinding: 'Tasks',
     oxbindinglink: 'Links',
     columns: [
       { name: 'text', label: 'Task', tree: true, width: 180 },
       { name: 'start_date', label: 'Start', width: 100 },
+      { name: 'menu', label: '', width: 40, isContextMenu: true, template: () => '⋮' },
     ],
+    contextMenus: [
+      { label: 'Open' },
+      { label: 'Finish', hide: ({ parent }) => parent === undefined },
+    ],
+    numberOfTaskLayers: 1,
+    templates: { taskLayerText: () => 'Delivery', taskTooltip: (_start, _end, { text }) => text! },
     config: {
       showLinks: true,
       dragResize: true,
@@ -63,6 +84,9 @@ export class TestGanttPage {
       gridViewWidth: inject(OxFeatureDetectionService).usesPhoneLayout ? 120 : undefined,
     },
     onModelInstanceSet: (gantt) => (gantt as unknown as OxGantt).registerBinding(),
+    oxOnContextMenuClick: ({ event }) => this.log(`${event.label} ${event.taskId}`),
+    oxOnTaskMove: ({ event }) =>
+      this.log(`delivery to ${event.targetTaskId} on ${event.startDate.getDate()}`),
     oxOnAfterTaskDrag: ({ event }) => this.tellOfMove(event.id),
     oxOnAfterLinkAdd: () => this.log(`${this.data.view('Links')!.data.length} links`),
   };
