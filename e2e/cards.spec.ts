@@ -37,3 +37,25 @@ test('several cards share one place', async ({ page }) => {
   await expect(content('Approvals')).toBeVisible();
   await expect(tabs.tabs).toHaveText(['Details', 'Approvals']);
 });
+
+test('a range is picked in a calendar of several months', async ({ page }) => {
+  const calendar = page.getByRole('group', { name: 'Holiday' });
+  const record = page.getByTestId('holiday');
+  const day = (name: string) => calendar.getByRole('gridcell', { name, exact: true });
+  await expect(day('Monday, July 27, 2026')).toHaveAttribute('aria-selected', 'true');
+  await expect(day('Saturday, August 1, 2026')).toHaveAttribute('aria-selected', 'true');
+  await expect(record).toHaveText('2026-07-27 to 2026-08-07T00:00:00');
+  await expectAccessible(page);
+  await takeScreenshot(page, 'calendar-range');
+
+  await day('Monday, August 10, 2026').click();
+  await day('Friday, August 21, 2026').click();
+  await expect(record).toHaveText('Mon Aug 10 2026 to Fri Aug 21 2026, changed');
+
+  // By keys, into a month that was not shown.
+  await page.keyboard.press('PageDown');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(record).toHaveText('Mon Sep 21 2026 to Mon Sep 28 2026, changed');
+});

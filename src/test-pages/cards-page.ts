@@ -4,8 +4,11 @@ import type { OxPanelCardModel } from '@platform/cards/panel-card-model';
 import { OxPanelCardStack } from '@platform/cards/panel-card-stack';
 import type { OxStackPanelItem } from '@platform/cards/panel-card-stack-model';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
-import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxComponentFactoryService } from '@platform/components/factories/component-factory-service';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxMultiViewCalendar } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
+import type { OxMultiViewCalendarModel } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
 import { OxView } from '@platform/views/view/view';
 
 /** A card as applications stack it. */
@@ -29,11 +32,11 @@ class TestStackedCard {
   }
 }
 
-/** Shows several cards in the place of one. */
+/** Shows several cards in the place of one, and a calendar whose range belongs to a record. */
 @Component({
   selector: 'app-test-cards-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxPanelCardStack, OxView],
+  imports: [OxMultiViewCalendar, OxPanelCardStack, OxView],
   template: `
     <ox-view [model]="{ title: 'Cards', showMenuButton: true }">
       <ox-panel-card-stack
@@ -45,6 +48,8 @@ class TestStackedCard {
         <button type="button" (click)="add()">Add card</button>
         <button type="button" (click)="remove()">Remove card</button>
       </p>
+      <ox-multi-view-calendar [model]="holiday" />
+      <p data-testid="holiday">{{ describeHoliday() }}</p>
       <output data-testid="log">{{ entries.join(', ') }}</output>
     </ox-view>
   `,
@@ -58,8 +63,27 @@ export class TestCardsPage {
     panels: ['Details', 'Lines', 'Approvals'].map(describeCard),
   };
 
+  protected readonly holiday: OxMultiViewCalendarModel = {
+    labelText: 'Holiday',
+    enableRangeSelection: true,
+    oxBinding: 'holiday.day',
+    oxBindingRangeStart: 'holiday.from',
+    oxBindingRangeEnd: 'holiday.to',
+  };
+  private readonly holidays = inject(OxDataViewModelService).add('holiday', [
+    { from: '2026-07-27', to: '2026-08-07T00:00:00' },
+  ]);
+
   constructor() {
     inject(OxComponentFactoryService).add('test-stacked-card', TestStackedCard);
+  }
+
+  protected describeHoliday(): string {
+    const [from, to] = ['from', 'to'].map((column) => {
+      const value = this.holidays.get(column);
+      return value instanceof Date ? value.toDateString() : value;
+    });
+    return `${from} to ${to}${this.holidays.table.isRowModified(0) ? ', changed' : ''}`;
   }
 
   protected log(entry: string): void {

@@ -1,4 +1,12 @@
-import { calendarRows, dateByKey, isCellInRange, weekNumberOf } from './calendar-pages';
+import {
+  calendarRows,
+  dateByKey,
+  extendRange,
+  firstPageWith,
+  isCellChosen,
+  isCellInRange,
+  weekNumberOf,
+} from './calendar-pages';
 
 describe('calendar pages', () => {
   it('lays the days of a month out by the first day of the week', () => {
@@ -32,5 +40,27 @@ describe('calendar pages', () => {
   it('numbers the weeks as the locale does', () => {
     expect(weekNumberOf(new Date(2027, 0, 1), 1)).toBe(53);
     expect(weekNumberOf(new Date(2027, 0, 1), 0)).toBe(1);
+  });
+
+  it('turns several months only for a date on none of them', () => {
+    const firstMonth = (month: number) =>
+      firstPageWith('month', new Date(2026, month, 31), new Date(2026, 6, 20), 2).getMonth();
+    expect([4, 6, 7, 9].map(firstMonth)).toEqual([4, 6, 6, 9]);
+  });
+
+  it('begins a range, ends it, and begins the next one', () => {
+    const day = (date: number) => new Date(2026, 7, date);
+    const begun = extendRange({ start: day(1), end: day(5) }, day(10));
+    expect(begun).toEqual({ start: day(10) });
+    expect(extendRange(begun, day(8))).toEqual({ start: day(8) });
+    const ended = extendRange(begun, day(12));
+    expect(ended).toEqual({ start: day(10), end: day(12) });
+    expect([9, 10, 11, 12, 13].map((date) => isCellChosen('month', day(date), ended))).toEqual([
+      false,
+      true,
+      true,
+      true,
+      false,
+    ]);
   });
 });

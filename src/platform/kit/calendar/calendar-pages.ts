@@ -23,6 +23,12 @@ export interface OxDateRange {
   max?: Date;
 }
 
+/** The days that are chosen as a range, both ends included; it begins without an end. */
+export interface OxSelectionRange {
+  start?: Date | null;
+  end?: Date | null;
+}
+
 /** How a view divides time into cells and pages; both start with their first instant. */
 interface ViewRules {
   cellStart(date: Date): Date;
@@ -84,6 +90,19 @@ export function addPages(view: OxCalendarView, date: Date, count: number): Date 
   return rules[view].addPages(date, count);
 }
 
+/** The first of several pages, which stay in place as long as the date is on one of them. */
+export function firstPageWith(
+  view: OxCalendarView,
+  date: Date,
+  first: Date,
+  pageCount: number,
+): Date {
+  const { pageStart, addPages: turnPages } = rules[view];
+  const start = pageStart(first);
+  const page = pageStart(date);
+  return page >= start && page < turnPages(start, pageCount) ? start : page;
+}
+
 /** The page's cells in rows; a cell without a date belongs to the month before or after. */
 export function calendarRows(
   view: OxCalendarView,
@@ -122,6 +141,24 @@ export function isCellInRange(
   const start = rules[view].cellStart(date);
   const next = rules[view].addCells(start, 1);
   return (!min || next > min) && (!max || start <= max);
+}
+
+/** Whether some part of the cell is chosen; a range without an end is one day long. */
+export function isCellChosen(
+  view: OxCalendarView,
+  date: Date,
+  { start, end }: OxSelectionRange,
+): boolean {
+  const { cellStart } = rules[view];
+  const first = start ?? end;
+  const last = end ?? start;
+  const cell = cellStart(date);
+  return !!first && !!last && cell >= cellStart(first) && cell <= cellStart(last);
+}
+
+/** The range after another day was chosen: that day ends it, or begins a new one. */
+export function extendRange({ start, end }: OxSelectionRange, day: Date): OxSelectionRange {
+  return start && !end && day >= startOfDay(start) ? { start, end: day } : { start: day };
 }
 
 /** The date itself, or the end of the range that it lies beyond. */

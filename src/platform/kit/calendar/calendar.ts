@@ -8,7 +8,8 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
-import type { AfterViewChecked, OnChanges } from '@angular/core';
+import type { AfterViewChecked, OnChanges, OnInit, SimpleChanges } from '@angular/core';
+import { addDays } from 'date-fns';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import {
   addPages,
@@ -17,6 +18,8 @@ import {
   calendarRows,
   calendarViews,
   dateByKey,
+  firstPageWith,
+  isCellChosen,
   isCellInRange,
   isSameCell,
   isSamePage,
@@ -24,7 +27,7 @@ import {
   viewAbove,
   weekNumberOf,
 } from './calendar-pages';
-import type { OxCalendarView } from './calendar-pages';
+import type { OxCalendarView, OxSelectionRange } from './calendar-pages';
 import { datePickerStrings } from './calendar-strings';
 
 interface CalendarCell {
@@ -32,6 +35,8 @@ interface CalendarCell {
   text: string | number;
   label: string | null;
   isSelected: boolean;
+  /** Whether the cell lies within the chosen range, and not at its ends. */
+  isBetween: boolean;
   /** Whether the cell holds the present day. */
   isNow: boolean;
   /** Whether the cell takes the focus. */
@@ -39,7 +44,12 @@ interface CalendarCell {
   isDisabled: boolean;
 }
 
-/** A calendar in which one date is chosen, by mouse, touch or keys. */
+interface CalendarPage {
+  title: string;
+  rows: { week?: number; cells: (CalendarCell | undefined)[] }[];
+}
+
+/** A calendar in which dates are chosen, by mouse, touch or keys. */
 @Component({
   selector: 'ox-calendar',
   changeDetection: ChangeDetectionStrategy.Eager,
@@ -47,10 +57,12 @@ interface CalendarCell {
   templateUrl: './calendar.html',
   styleUrl: './calendar.scss',
   // Some browsers don't focus a pressed button; the focus then stays within the calendar.
-  host: { class: 'ox-calendar', tabindex: '-1' },
+  host: { class: 'ox-calendar', tabindex: '-1', '[class.ox-calendar-wide]': 'pages.length > 1' },
 })
-export class OxCalendar implements OnChanges, AfterViewChecked {
+export class OxCalendar implements OnChanges, OnInit, AfterViewChecked {
   @Input() value?: Date | null;
+  /** The days that are marked in place of the value. */
+  @Input() range?: OxSelectionRange | null;
   @Input() min?: Date;
   @Input() max?: Date;
   /** The date that is shown first when there is no value. */
@@ -63,26 +75,53 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
   /** Whether the neighbours of the shown page are listed at the side. */
   @Input() navigation = false;
   @Input() weekNumber = false;
+  /** How many pages stand side by side. */
+  @Input() pageCount = 1;
+  /** The place in the tab order. */
+  @Input() tabIndex = 0;
   @Input() isDateDisabled?: (date: Date) => boolean;
 
   /** The first instant of the chosen day, or of the month or year when these are chosen. */
   @Output() readonly chosen = new EventEmitter<Date>();
+  /** The view that the user went to. */
+  @Output() readonly viewChange = new EventEmitter<OxCalendarView>();
+  /** The date of the cell that the pointer came to. */
+  @Output() readonly cellEnter = new EventEmitter<Date>();
+  @Output() readonly cellLeave = new EventEmitter<Date>();
 
   protected readonly strings = datePickerStrings;
   protected view: OxCalendarView = 'month';
   protected title = '';
   protected days: { name: string; text: string }[] = [];
-  protected rows: { week?: number; cells: (CalendarCell | undefined)[] }[] = [];
+  protected pages: CalendarPage[] = [];
   protected navigationCells: CalendarCell[] = [];
   private readonly intl = inject(OxInternationalizationService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The date whose cell takes the focus, and whose page is shown. */
+  /** The date whose cell takes the focus. */
   private active = new Date();
+  /** A date of the first page that is shown. */
+  private first = this.active;
   private isFocusWanted = false;
 
-  ngOnChanges(): void {
-    this.view = this.activeView;
-    this.moveTo(this.value ?? this.focusedDate ?? new Date());
+  ngOnChanges({ activeView, value, focusedDate }: SimpleChanges): void {
+    if (activeView) {
+      this.view = this.activeView;
+    }
+    // Any other change leaves the user on the page to which he has turned.
+    const wanted = value || focusedDate ? (this.value ?? this.focusedDate) : undefined;
+    this.moveTo(wanted ?? this.active);
+  }
+
+  ngOnInit(): void {
+    // Most calendars don't tell, and need no check of the page for each cell on the pointer's way.
+    for (const [type, output] of [
+      ['mouseover', this.cellEnter],
+      ['mouseout', this.cellLeave],
+    ] as const) {
+      if (output.observed) {
+        this.element.addEventListener(type, ({ target }) => this.reportCell(output, target));
+      }
+    }
   }
 
   ngAfterViewChecked(): void {
@@ -99,7 +138,7 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
   }
 
   private get activeCell(): HTMLElement | null {
-    return this.element.querySelector('.ox-calendar-cell[tabindex="0"]');
+    return this.element.querySelector('.ox-calendar-active');
   }
 
   protected get hasViewAbove(): boolean {
@@ -108,31 +147,36 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
 
   /** Shows the view that many steps wider or, below zero, closer. */
   protected showView(from: OxCalendarView, steps: number): void {
-    this.view = calendarViews[calendarViews.indexOf(from) + steps];
-    this.isFocusWanted = true;
-    this.draw();
+    this.openView(calendarViews[calendarViews.indexOf(from) + steps], this.active);
   }
 
   protected showToday(): void {
-    this.view = this.bottomView;
+    this.openView(this.bottomView, new Date());
+  }
+
+  private openView(view: OxCalendarView, date: Date): void {
+    const isOther = view !== this.view;
+    this.view = view;
     this.isFocusWanted = true;
-    this.moveTo(new Date());
+    this.moveTo(date);
+    if (isOther) {
+      this.viewChange.emit(view);
+    }
   }
 
   protected canTurn(count: number): boolean {
-    return !isSamePage(
-      this.view,
-      this.active,
-      keepInRange(addPages(this.view, this.active, count), this),
-    );
+    const page = addPages(this.view, this.first, count < 0 ? count : this.pageCount);
+    return isSamePage(this.view, page, keepInRange(page, this));
   }
 
   protected turn(count: number): void {
+    this.first = addPages(this.view, this.first, count);
     this.moveTo(addPages(this.view, this.active, count));
   }
 
   protected moveTo(date: Date): void {
     this.active = keepInRange(date, this);
+    this.first = firstPageWith(this.view, this.active, this.first, this.pageCount);
     this.draw();
   }
 
@@ -140,7 +184,7 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
     if (cell.isDisabled) {
       return;
     }
-    this.active = keepInRange(cell.date, this);
+    this.moveTo(cell.date);
     if (calendarViews.indexOf(this.view) > calendarViews.indexOf(this.bottomView)) {
       this.showView(this.view, -1);
     } else {
@@ -160,17 +204,11 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
   private draw(): void {
     const { intl, view, active } = this;
     const firstDay = intl.firstDay();
-    this.title = this.titleOf(view, active);
-    this.rows = calendarRows(view, active, firstDay).map((dates) => ({
-      week:
-        this.weekNumber && view === 'month'
-          ? weekNumberOf(
-              dates.find((date) => date)!,
-              firstDay,
-            )
-          : undefined,
-      cells: dates.map((date) => date && this.cellOf(view, date)),
-    }));
+    this.pages = Array.from({ length: this.pageCount }, (_, index) => {
+      const page = addPages(view, this.first, index);
+      return { title: this.titleOf(view, page), rows: this.rowsOf(view, page, firstDay) };
+    });
+    this.title = this.pages.length > 1 ? this.titleOfAll() : this.pages[0].title;
     if (view === 'month') {
       const names = intl.dateFormatNames({ type: 'days' });
       const texts = intl.dateFormatNames({ type: 'days', nameType: 'short' });
@@ -190,13 +228,29 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
         : [];
   }
 
+  private rowsOf(view: OxCalendarView, page: Date, firstDay: number): CalendarPage['rows'] {
+    return calendarRows(view, page, firstDay).map((dates) => ({
+      week:
+        this.weekNumber && view === 'month'
+          ? weekNumberOf(
+              dates.find((date) => date)!,
+              firstDay,
+            )
+          : undefined,
+      cells: dates.map((date) => date && this.cellOf(view, date)),
+    }));
+  }
+
   private cellOf(view: OxCalendarView, date: Date): CalendarCell {
-    const { value, active } = this;
+    const { active } = this;
+    const range: OxSelectionRange = this.range ?? { start: this.value };
+    const isEnd = [range.start, range.end].some((end) => end && isSameCell(view, date, end));
     return {
       date,
       text: view === 'month' ? date.getDate() : this.textOf(view, date),
       label: view === 'month' ? this.intl.formatDate(date, 'fullDate') : null,
-      isSelected: !!value && isSameCell(view, date, value),
+      isSelected: isEnd,
+      isBetween: !isEnd && isCellChosen(view, date, range),
       isNow: isSameCell(view, date, new Date()),
       isActive: isSameCell(view, date, active),
       isDisabled:
@@ -206,6 +260,15 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
 
   private textOf(view: OxCalendarView, date: Date): string | number {
     return view === 'century' ? this.titleOf('decade', date) : this.itemText(date, view);
+  }
+
+  /** From where to where the pages reach. */
+  private titleOfAll(): string {
+    const { first, pageCount, view } = this;
+    const last = addDays(addPages(view, first, pageCount), -1);
+    return [first, last]
+      .map((date) => (view === 'month' ? this.intl.formatDate(date, 'LLL y') : date.getFullYear()))
+      .join(' – ');
   }
 
   private titleOf(view: OxCalendarView, date: Date): string {
@@ -224,5 +287,14 @@ export class OxCalendar implements OnChanges, AfterViewChecked {
 
   private itemText(date: Date, view: OxCalendarView): string | number {
     return calendarItemText(date, view, this.intl.dateFormatNames({ type: 'months' }));
+  }
+
+  private reportCell(output: EventEmitter<Date>, target: EventTarget | null): void {
+    const elements = Array.from<EventTarget>(this.element.querySelectorAll('.ox-calendar-cell'));
+    const cells = this.pages.flatMap(({ rows }) => rows.flatMap((row) => row.cells));
+    const cell = target && cells.filter((cell) => cell)[elements.indexOf(target)];
+    if (cell) {
+      output.emit(cell.date);
+    }
   }
 }
