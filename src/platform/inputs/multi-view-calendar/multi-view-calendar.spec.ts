@@ -109,7 +109,7 @@ describe('OxMultiViewCalendar', () => {
     expect([view.get('day'), host.events]).toEqual(['2024-03-20', []]);
   });
 
-  it('names months by three letters', async () => {
+  it('names months by their first letters', async () => {
     await show({});
     expect(host.calendar.getGlobalStrings(new Date(2024, 8, 30), 'year')).toBe('Sep');
   });

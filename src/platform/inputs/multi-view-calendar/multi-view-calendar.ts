@@ -124,9 +124,9 @@ export class OxMultiViewCalendar
     }
   }
 
-  /** The first three letters of the month. */
+  /** The first letters of the month: three, or more where another month begins with the same. */
   getGlobalStrings(date: Date, _view: string): string {
-    return this.intl.dateFormatNames({ type: 'months' })[date.getMonth()].slice(0, 3);
+    return this.intl.formatDate(date, 'LLL');
   }
 
   // What the calendar shows and tells

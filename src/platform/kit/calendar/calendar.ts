@@ -264,11 +264,13 @@ export class OxCalendar implements OnChanges, OnInit, AfterViewChecked {
 
   /** From where to where the pages reach. */
   private titleOfAll(): string {
-    const { first, pageCount, view } = this;
+    const { first, intl, pageCount, view } = this;
     const last = addDays(addPages(view, first, pageCount), -1);
-    return [first, last]
-      .map((date) => (view === 'month' ? this.intl.formatDate(date, 'LLL y') : date.getFullYear()))
-      .join(' – ');
+    if (view !== 'month') {
+      return `${first.getFullYear()} – ${last.getFullYear()}`;
+    }
+    const isOneYear = isSamePage('year', first, last);
+    return `${intl.formatDate(first, isOneYear ? 'LLL' : 'LLL y')} – ${intl.formatDate(last, 'LLL y')}`;
   }
 
   private titleOf(view: OxCalendarView, date: Date): string {
