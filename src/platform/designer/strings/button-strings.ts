@@ -1,0 +1,26 @@
+/** The texts of the properties of buttons. */
+export const ErpButtonPropertyStrings = {
+  $id: 'ErpButtonPropertyStrings',
+  styleProperty: 'Button Style',
+  sizeProperty: 'Button Size',
+  iconProperty: 'Icon',
+  type: 'Type',
+  toolBarType: 'ToolBar Type',
+  toolBarAction: 'ToolBar Action',
+  iconAlignProperty: 'Icon Align Right',
+  fixedWidth: 'Fixed Width',
+  selected: 'Selected',
+  block: 'Block',
+  buttonCategory: 'Button',
+  stylePropertyTooltip: 'Set style of the button',
+  sizePropertyTooltip: 'Set size of the button',
+  iconPropertyTooltip:
+    'Icon to be added to the button text. For e.g. "mdi mdi-pencil". Go to https://pictogrammers.com/library/mdi/ for icon help',
+  typeTooltip: 'Set the type of button',
+  toolBarTypeTooltip: 'Set the type of the button when it is on a toolbar',
+  toolBarActionTooltip: 'Set the type of action of the button when it is on a toolbar',
+  iconAlignPropertyTooltip: 'Set the icon to right of the button',
+  fixedWidthTooltip: 'Fix the width of the button (truncates text)',
+  selectedTooltip: 'Set the selected state of the Button.',
+  blockTooltip: 'Flag to indicate that the button displays as a block',
+};
