@@ -1,0 +1,46 @@
+/** The texts of the properties of combo boxes. */
+export const OxComboBoxPropertyStrings = {
+  $id: 'OxComboBoxPropertyStrings',
+  dataProperty: 'data',
+  columnsProperty: 'Columns',
+  filterableProperty: 'Filterable',
+  textFieldProperty: 'TextField',
+  verticalColumnsProperty: 'Vertical Columns',
+  headerTitle: 'Header Title',
+  header: 'Header',
+  valueField: 'Value Field',
+  allowCustom: 'Allow Custom',
+  spellcheck: 'Spell Check',
+  oxBindingTextColumn: 'OxBinding Text Column',
+  divider: 'Divider',
+  clearButton: 'Clear Button',
+  placeholder: 'Place Holder',
+  valuePrimitive: 'Value Primitive',
+  comboDataTooltip:
+    'The property for rendering comboBox data could be populated using array of\n  objects with text and value field or just the array of strings',
+  comboColumnsTooltip: 'Set the property for columns for the items',
+  comboFilterableTooltip: 'Enables user to filter the data in the comboBox',
+  textFieldTooltip: 'Sets the data item field that represents the item text',
+  verticalColumnsTooltip: 'Set to true if null value can be saved to data',
+  comboHeaderTitleTooltip: 'To add title for the comboBox',
+  comboHeaderTooltip: 'To add headers for columns on comboBox',
+  valueFieldTooltip: 'Defines the data object property to be displayed as value once selected',
+  allowCustomTooltip: 'To allow user-defined values that are not present in the dataset',
+  spellcheckTooltip: 'To enable spelling and grammar checks',
+  oxBindingTextColumnTooltip: 'Define the column to get labelText value',
+};
+
+/** The texts of the properties of combo box columns. */
+export const OxComboBoxColumnPropertyStrings = {
+  $id: 'OxComboBoxColumnPropertyStrings',
+  fieldProperty: 'Field',
+  captionProperty: 'Caption',
+  widthProperty: 'Width',
+  alignProperty: 'Align',
+  textStyleProperty: 'TextStyle',
+  fieldPropertyTooltip: 'Determines field/name of the column',
+  captionTooltip: 'Determines caption of the column',
+  widthTooltip: 'Determines width of the column',
+  alignTooltip: 'Determines alignemt of the column example left/right/center',
+  textStyleTooltip: 'Determines text style of the column example h1/h2/h3/normal',
+};

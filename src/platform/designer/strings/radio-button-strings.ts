@@ -1,0 +1,20 @@
+/** The texts of the properties of radio buttons. */
+export const OxRadioButtonPropertyStrings = {
+  valueField: 'Value Field',
+  labelField: 'Label Field',
+  highlightSelected: 'Highlight Selected',
+  verticalAlign: 'Vertical Align',
+  data: 'Data',
+  label: 'Label',
+  value: 'Value',
+  hiddenTooltip: 'Set the control as hidden',
+  widthTooltip: 'Set the control width',
+  disabledTooltip: 'Set the control as disabled',
+  readonlyTooltip: 'Set the control as readonly',
+  oxBindingTooltip: "Set the 'radio button' data binding using format View.Column",
+  valueFieldTooltip: 'Defines the data object property for the control',
+  labelFieldTooltip: 'Set the label text for the control',
+  highlightSelectedTooltip: 'Set label text to bold when radio button is in selected state',
+  verticalAlignTooltip: 'Set the property to align vertically',
+  autoFocusTooltip: 'Set the control to autofocus',
+};

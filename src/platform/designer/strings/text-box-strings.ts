@@ -1,0 +1,27 @@
+/** The texts of the properties of text boxes. */
+export const ErpTextBoxPropertyStrings = {
+  $id: 'ErpTextBoxPropertyStrings',
+  maxlength: 'Max Length',
+  pattern: 'Pattern',
+  noFloatingLabel: 'No Floating Label',
+  autoComplete: 'Auto Complete',
+  autoCorrect: 'Auto Correct',
+  autoCapitalize: 'Auto Capitalize',
+  spellCheck: 'Spell Check',
+  enableSearch: 'Enable Search',
+  searchOnly: 'Search Only',
+  masked: 'Masked',
+  customActionOnly: 'Custom Action Only',
+  enableCustomAction: 'Enable Custom Action',
+  maxLengthTooltip: 'Maximum number of characters allowed in the text box',
+  patternTooltip: 'Force input to match this regular expression',
+  noFloathingLabelTooltip: 'Hide the floating label',
+  autoCompleteTooltip: 'Allows the browser to predict the value to be typed in the text box',
+  autoCorrectTooltip:
+    ' Corrects typos, capitalization errors, and misspelled words, as well as automatically insert symbols and other pieces of text',
+  autoCapitalizeTooltip: 'Makes text input automatically capitalized as it is entered/edited',
+  spellCheckTooltip: 'Enables spell and grammar check',
+  enableSearchTooltip: 'Enables the search button',
+  searchOnlyTooltip: 'Disables text entry, but leaves the search button enabled',
+  maskedTooltip: 'Enables the masking of the text, usually used for password fields',
+};

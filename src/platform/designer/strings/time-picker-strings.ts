@@ -1,0 +1,43 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+/** The texts of the properties of time pickers. */
+export const OxTimePickerPropertyStrings = {
+  $id: 'OxTimePickerPropertyStrings',
+  $source: 'Quarl',
+  format: 'Format',
+  nowButton: 'Now Button',
+  cancelButton: 'Cancel Button',
+  formatPlaceholder: 'Format Placeholder',
+  placeholder: 'Placeholder',
+  max: 'Max',
+  min: 'Min',
+  popupSettings: 'Popup Settings',
+  steps: 'Steps',
+  rangeValidation: 'Range Validation',
+  readOnlyInput: 'Read Only Input',
+  hour: 'Hour',
+  minute: 'Minute',
+  second: 'Second',
+  animate: 'Animate',
+  appendTo: 'Append To',
+  popupClass: 'Popup Class',
+  formatTooltip: 'Set the format in which the time is shown',
+  nowButtonTooltip: 'Show the button that selects the current time',
+  cancelButtonTooltip: 'Show the button that closes the list without a change',
+  formatPlaceholderTooltip: 'Set how the parts of an empty time are named',
+  placeholderTooltip: 'Set the hint that is shown while there is no time',
+  maxTooltip: 'Set the latest time allowed',
+  minTooltip: 'Set the earliest time allowed',
+  popupSettingsTooltip: 'Configure the popup in which a time is selected',
+  stepsTooltip: 'Configure the steps in which the parts of the time change',
+  rangeValidationTooltip: 'Report times that are earlier or later than allowed',
+  readOnlyInputTooltip: 'Let users select a time only, and not type it',
+  hourTooltip: 'Set the step for hours',
+  minuteTooltip: 'Set the step for minutes',
+  secondTooltip: 'Set the step for seconds',
+  animateTooltip: 'Animate the popup when it opens and closes',
+  appendToTooltip: 'Set where in the page the popup is added',
+  popupClassTooltip: 'Set a class name for styling the popup',
+};
+
+OxLocalizationService.registerStrings(OxTimePickerPropertyStrings);
