@@ -49,7 +49,7 @@ export interface OxPropertyChange {
   column: string;
   value: unknown;
   dataTable: OxDataTable;
-  row: OxDataRow;
+  row: OxDataRow | number;
 }
 
 export interface OxPropertyValidation {

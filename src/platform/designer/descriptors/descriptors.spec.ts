@@ -8,8 +8,13 @@ import { OxComboBoxProperties } from './combo-box-properties';
 import { OxDatePickerProperties } from './date-picker-properties';
 import { OxLabelProperties } from './label-properties';
 import { OxMultiViewCalendarProperties } from './multi-view-calendar-properties';
+import { OxMultiLevelMenuProperties } from './multi-level-menu-properties';
+import { OxNavLinkProperties } from './nav-link-properties';
 import { OxNumericBoxProperties } from './numeric-box-properties';
+import { OxPanelCardGridProperties } from './panel-card-grid-properties';
+import { OxPanelCardProperties } from './panel-card-properties';
 import { OxRadioButtonProperties } from './radio-button-properties';
+import { OxRowNavigatorProperties } from './row-navigator-properties';
 import { OxSelectionListProperties } from './selection-list-properties';
 import { OxTextAreaProperties } from './text-area-properties';
 import { OxTextBoxProperties } from './text-box-properties';
@@ -24,15 +29,20 @@ const descriptors: OxComponentDescriptor[] = [
   new OxDatePickerProperties(),
   new OxLabelProperties(),
   new OxMultiViewCalendarProperties(),
+  new OxMultiLevelMenuProperties(),
+  new OxNavLinkProperties(),
   new OxNumericBoxProperties(),
+  new OxPanelCardGridProperties(),
+  new OxPanelCardProperties(),
   new OxRadioButtonProperties(),
+  new OxRowNavigatorProperties(),
   new OxSelectionListProperties(),
   new OxTextAreaProperties(),
   new OxTextBoxProperties(),
   new OxTimePickerProperties(),
 ];
 const withoutLabel = ['comments'];
-const withoutTooltip = ['OxRadioButtonProperties.data'];
+const withoutTooltip = ['OxRadioButtonProperties.data', 'OxPanelCardGridProperties.gridModel'];
 
 /** What is missing in a sheet and in those nested in it. */
 function findGaps(descriptor: OxComponentDescriptor): string[] {

@@ -1,0 +1,53 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+/** The texts of the properties of panel cards. */
+export const OxPanelCardPropertyStrings = {
+  $id: 'OxPanelCardPropertyStrings',
+  $source: 'Quarl',
+  guidedSetup: 'Guided Setup',
+  actionMakeCardStack: 'Make Card Stack',
+  columnsWide: 'Columns Wide',
+  flexLayout: 'Flex Layout',
+  title: 'Title',
+  enableActionButton: 'Enable Action Button',
+  autoFillContainer: 'Auto Fill Container',
+  expanded: 'Expand at Runtime',
+  fullScreenButtonVisibleProperty: 'Enable FullScreen',
+  actionData: 'Action Data',
+  actionDataIdProperty: 'Id',
+  actionDataDescriptionProperty: 'Description',
+  iconProperty: 'Icon',
+  imageUrl: 'Image URL',
+  oxBinding: 'OxBinding',
+  shortCut: 'Shortcut',
+  showInToolBar: 'Show in Toolbar',
+  disabled: 'Disabled',
+  divider: 'Divider',
+  sequence: 'Sequence',
+  sysType: 'System Type',
+  guidedSetupTooltip: 'Guided setup for this card',
+  actionMakeCardStackTooltip: 'Make card stack in place of this card',
+  columnsWideTooltip: 'Set how many columns of the page the card takes',
+  flexLayoutTooltip: 'Arrange the components of the card in a flexible layout',
+  titleTooltip: 'Set title text',
+  enableActionButtonTooltip: 'Enable the button that shows the action items',
+  autoFillContainerTooltip:
+    'Enable the auto fill container mode for panel to take full size of the container',
+  expandedTooltip: 'Enable expand mode at runtime',
+  fullScreenButtonVisibleTooltip: 'Enable display of FullScreen button',
+  actionDataTooltip: 'Set action items that are to be displayed when the action button is clicked',
+  actionDataIdTooltip: 'Set a unique identifier for the action item',
+  actionDataDescriptionTooltip: 'Set the text of the action item',
+  actionDataIconTooltip: 'Set the icon of the action item',
+  actionDataImageUrlTooltip: 'Set the address of an image to show in place of the icon',
+  actionDataOxBindingTooltip: 'Set data binding for the action item using format View.Column',
+  actionDataShortcutTooltip: 'Set the keyboard shortcut of the action item',
+  actionDataShowInToolbarTooltip: 'Show the action item in the toolbar',
+  actionDataDisabledTooltip: 'Set the action item as disabled',
+  actionDataDividerTooltip: 'Show a line after the action item',
+  actionDataSequenceTooltip: 'Set the place of the action item among the others',
+  actionDataSysTypeTooltip:
+    'Set the system defined type for this action item. If this value is set, all properties of the item will be overridden with the\n    system defined properties.',
+};
+
+OxLocalizationService.registerStrings(OxPanelCardPropertyStrings);
