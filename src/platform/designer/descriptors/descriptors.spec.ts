@@ -11,10 +11,13 @@ import { OxMultiViewCalendarProperties } from './multi-view-calendar-properties'
 import { OxMultiLevelMenuProperties } from './multi-level-menu-properties';
 import { OxNavLinkProperties } from './nav-link-properties';
 import { OxNumericBoxProperties } from './numeric-box-properties';
+import { OxPanelCardGanttProperties } from './panel-card-gantt-properties';
 import { OxPanelCardGridProperties } from './panel-card-grid-properties';
 import { OxPanelCardProperties } from './panel-card-properties';
 import { OxRadioButtonProperties } from './radio-button-properties';
 import { OxRowNavigatorProperties } from './row-navigator-properties';
+import { OxSchedulerProperties } from './scheduler-properties';
+import { OxSearchChipSelectionProperties } from './search-chip-properties';
 import { OxSelectionListProperties } from './selection-list-properties';
 import { OxTextAreaProperties } from './text-area-properties';
 import { OxTextBoxProperties } from './text-box-properties';
@@ -32,17 +35,24 @@ const descriptors: OxComponentDescriptor[] = [
   new OxMultiLevelMenuProperties(),
   new OxNavLinkProperties(),
   new OxNumericBoxProperties(),
+  new OxPanelCardGanttProperties(),
   new OxPanelCardGridProperties(),
   new OxPanelCardProperties(),
   new OxRadioButtonProperties(),
   new OxRowNavigatorProperties(),
+  new OxSchedulerProperties(),
+  new OxSearchChipSelectionProperties(),
   new OxSelectionListProperties(),
   new OxTextAreaProperties(),
   new OxTextBoxProperties(),
   new OxTimePickerProperties(),
 ];
 const withoutLabel = ['comments'];
-const withoutTooltip = ['OxRadioButtonProperties.data', 'OxPanelCardGridProperties.gridModel'];
+const withoutTooltip = [
+  'OxSearchChipSelectionProperties.multiFieldBindings',
+  'OxRadioButtonProperties.data',
+  'OxPanelCardGridProperties.gridModel',
+];
 
 /** What is missing in a sheet and in those nested in it. */
 function findGaps(descriptor: OxComponentDescriptor): string[] {

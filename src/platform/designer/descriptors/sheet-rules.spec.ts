@@ -7,9 +7,12 @@ import { OxControlAction } from '@platform/data/rules/row-rule-actions';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxBaseProperties } from '../base-properties';
+import type { OxPropertyChange } from '../property-descriptor';
 import { OxGridModelProperties } from './grid-model-properties';
+import { OxPanelCardGanttProperties } from './panel-card-gantt-properties';
 import { OxPanelCardGridProperties } from './panel-card-grid-properties';
 import { OxPanelCardProperties } from './panel-card-properties';
+import { OxSchedulerProperties } from './scheduler-properties';
 import { OxTextAreaProperties } from './text-area-properties';
 
 describe('the rules of property sheets', () => {
@@ -66,11 +69,36 @@ describe('the rules of property sheets', () => {
     expect(effects(...setups)).toBe('actionCardStack Invisible,actionGuidedSetup Invisible');
   });
 
-  it('keep the kind of grids in cards', () => {
-    open(new OxPanelCardGridProperties(), { autoFillContainer: true });
-    model.variables.set('sysPluginParams.isConfiguratorAPI', true);
-    expect(
-      effects('sourceTypeId', 'widgetType', 'fullScreenButtonVisible', 'actionGuidedSetup'),
-    ).toBe('sourceTypeId Invisible,widgetType Disabled,fullScreenButtonVisible Invisible');
+  it.each([OxPanelCardGridProperties, OxPanelCardGanttProperties])(
+    'keep the kind of a %o',
+    (Card) => {
+      open(new Card(), { autoFillContainer: true });
+      model.variables.set('sysPluginParams.isConfiguratorAPI', true);
+      expect(
+        effects('sourceTypeId', 'widgetType', 'fullScreenButtonVisible', 'actionGuidedSetup'),
+      ).toBe('sourceTypeId Invisible,widgetType Disabled,fullScreenButtonVisible Invisible');
+    },
+  );
+
+  it('ask for the hours of work where only these are shown', () => {
+    const sheet = open(new OxSchedulerProperties(), { showWorkHours: false });
+    const bindings = ['workDayStartBinding', 'workDayEndBinding'];
+    expect(effects(...bindings)).toBe('workDayStartBinding Invisible,workDayEndBinding Invisible');
+    sheet.set('showWorkHours', true);
+    expect(effects(...bindings)).toBe('');
   });
+});
+
+it('a scheduler shows between 1 and 24 hours', () => {
+  const scheduler = new OxSchedulerProperties();
+  const isRefused = (value: unknown, column = 'numberOfHours') =>
+    scheduler.propertyChanging({ column, value } as OxPropertyChange);
+  expect([0, 1, 24, 25, null].map((hours) => isRefused(hours))).toEqual([
+    true,
+    false,
+    false,
+    true,
+    false,
+  ]);
+  expect(isRefused(0, 'numberOfDays')).toBe(false);
 });
