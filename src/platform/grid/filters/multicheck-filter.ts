@@ -46,15 +46,17 @@ export class OxGridMultiCheckFilter implements OnChanges {
 
   protected readonly strings = gridStrings;
   protected shown: readonly OxFilterEntry[] = [];
+  private checked: ReadonlySet<unknown> = new Set();
 
   ngOnChanges({ data }: SimpleChanges): void {
+    this.checked = new Set(conditionsOf(this.filter, this.field).map(({ value }) => value));
     if (data) {
       this.search('');
     }
   }
 
   protected isChecked({ value }: OxFilterEntry): boolean {
-    return conditionsOf(this.filter, this.field).some((condition) => condition.value === value);
+    return this.checked.has(value);
   }
 
   protected toggle(entry: OxFilterEntry): void {
