@@ -3,6 +3,7 @@ import { playAzureAd } from './azure-ad.ts';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { DropDown } from './handles/lists.ts';
+import { DropDownButton } from './handles/menus.ts';
 import { password } from './sign-in.ts';
 
 /** Opens the test page of an application whose users sign in by the platform's own login. */
@@ -163,4 +164,34 @@ test('a user signs in at Azure AD by the registration of their choice', async ({
   await signedOut;
   await expect(page).toHaveURL(/#\/test\/access$/);
   await expect(types.element).toHaveText(/partners/);
+});
+
+test('a widget gets its values and actions', async ({ page, baseURL }) => {
+  await page.route('**/widget.html?*', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<p></p><script>
+        const source = new URLSearchParams(location.search).get('channelid');
+        onmessage = ({ data: { action, args } }) => {
+          const [told] = [args].flat();
+          document.querySelector('p').textContent += action + ' ' + (told.NewValue ?? told.id) + '; ';
+        };
+        for (const action of ['channel.readyForComms', 'channel.readyForPublications']) {
+          parent.postMessage({ action, source }, '*');
+        }
+      </script>`,
+    }),
+  );
+  await openWithLogin(page, { defaultServerUrl: `${baseURL}/sso` });
+  await press(page, 'Show a widget');
+  const heard = page.getByTestId('ox-embedded-iframe').contentFrame().locator('p');
+  await expect(heard).toContainText('publish Paper');
+  await press(page, 'Next order');
+  await expect(heard).toContainText('publish Ink');
+  const actions = new DropDownButton(page, 'More actions');
+  await actions.choose('Stamp');
+  await expect(heard).toContainText('customAction stamp');
+  await actions.choose('Reload');
+  await expect(heard).not.toContainText('stamp');
+  await expect(heard).toContainText('publish Ink');
 });

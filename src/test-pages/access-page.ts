@@ -1,10 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
+import { OxEmbeddedApp } from '@platform/cards/embedded-app/embedded-app';
+import type { OxEmbeddedAppModel } from '@platform/cards/embedded-app/embedded-app-model';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxLoginComponent } from '@platform/login/login';
 import { emptyLoginModel } from '@platform/login/login-model';
 import type { OxLoginModel } from '@platform/login/login-model';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import { OxIdPAuthService } from '@platform/session/identity-provider/idp-auth-service';
+import { OxAppCommunicatorHostService } from '@platform/session/extensions/app-communicator-host-service';
+import { OxCapabilityId } from '@platform/session/extensions/capability';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxTokenService } from '@platform/session/token/token-service';
 
@@ -12,7 +17,7 @@ import { OxTokenService } from '@platform/session/token/token-service';
 @Component({
   selector: 'app-test-access-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton, OxLoginComponent],
+  imports: [OxButton, OxEmbeddedApp, OxLoginComponent],
   template: `
     <div class="ox-view-content" style="display: grid; gap: 16px; max-width: 320px; padding: 16px">
       <p>
@@ -21,11 +26,16 @@ import { OxTokenService } from '@platform/session/token/token-service';
       <ox-button labelText="Identity provider" (oxOnClick)="signIn()" />
       <ox-button labelText="Renew" (oxOnClick)="renew()" />
       <ox-button labelText="Sign a document" (oxOnClick)="startSignature()" />
+      <ox-button labelText="Show a widget" (oxOnClick)="isWidgetShown = true" />
+      <ox-button labelText="Next order" (oxOnClick)="showOrder(1)" />
       <ox-button labelText="Log out" (oxOnClick)="session.logOut(true)" />
       <p>
         Renewed: <output>{{ renewals }}</output>
       </p>
     </div>
+    @if (isWidgetShown) {
+      <ox-embedded-app [model]="widget" />
+    }
     @if (signer) {
       <ox-login [model]="signer" (login)="signer = undefined" />
     }
@@ -34,13 +44,42 @@ import { OxTokenService } from '@platform/session/token/token-service';
 export class TestAccessPage {
   protected readonly session = inject(OxSessionService);
   protected renewals = 0;
+  protected isWidgetShown = false;
   protected signer?: OxLoginModel;
+  /** Follows the name of the order on show. */
+  protected readonly widget: OxEmbeddedAppModel = {
+    widgetHeight: 240,
+    embeddedAppWidget: {
+      url: 'widget.html',
+      showReload: true,
+      customActions: [{ id: 'stamp', caption: 'Stamp' }],
+      capabilities: [
+        { id: OxCapabilityId.IAppCommunicate },
+        {
+          id: OxCapabilityId.IBroadcastSubscribe,
+          model: { id: 'widget', subscribers: [{ publisher: 'Order.Name', subscriber: 'name' }] },
+        },
+      ],
+      model: { labelText: 'Widget' },
+    },
+  };
+  private readonly dataModel = inject(OxDataViewModelService);
   private readonly identityProvider = inject(OxIdPAuthService);
   private readonly tokenService = inject(OxTokenService);
+
+  constructor() {
+    this.dataModel.add('Order', [{ Name: 'Paper' }, { Name: 'Ink' }]);
+    this.showOrder(0);
+    inject(OxAppCommunicatorHostService).initiateAppCommunicatorLibrary();
+  }
 
   protected get userId(): string {
     const { tokenData } = this.tokenService;
     return tokenData ? tokenData.userId || 'the user of this machine' : 'nobody';
+  }
+
+  protected showOrder(index: number): void {
+    this.dataModel.view('Order')!.setRow(index, true);
   }
 
   protected signIn(): void {

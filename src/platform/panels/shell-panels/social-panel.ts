@@ -6,7 +6,7 @@ import type { OxWidePanelModel } from '@platform/shell/side-bar/panel-models';
 import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-content';
 import { OxShellPanelFooter } from '@platform/shell/side-bar/shell-panel-footer';
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
-import { OxSafeUrlPipe } from './safe-url-pipe';
+import { OxSafeUrlPipe } from '@platform/components/safe-url-pipe';
 
 /** What the collaboration application is opened with. */
 export interface OxCollaboratePanelModel extends OxWidePanelModel {

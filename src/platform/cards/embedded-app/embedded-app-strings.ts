@@ -1,0 +1,9 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+export const embeddedAppStrings = {
+  $id: 'ox.embedded.app',
+  $source: 'Quarl',
+  reloadAction: 'Reload',
+};
+
+OxLocalizationService.registerStrings(embeddedAppStrings);
