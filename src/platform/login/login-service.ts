@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
@@ -52,6 +53,7 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
     private readonly http: HttpClient,
     private readonly log: OxLogService,
     private readonly oxLocalStorage: OxLocalStorageService,
+    private readonly location: Location,
     private readonly router: Router,
     private readonly platformService: OxPlatformService,
     private readonly session: OxSessionService,
@@ -375,7 +377,9 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
       this.azureAd.restore();
       this.oxLocalStorage.set(previousUserPath, this.azureAd.getUserId());
     }
-    return this.azureAd.callAzureLogin(azureADSettings, this.router.url, isESignature);
+    // The router may still be on its way there.
+    const returnRoute = this.location.path();
+    return this.azureAd.callAzureLogin(azureADSettings, returnRoute, isESignature);
   }
 
   private async fetchToken(model: OxLoginModel, options: OxTokenOptions): Promise<void> {

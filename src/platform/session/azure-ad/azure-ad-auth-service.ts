@@ -43,6 +43,8 @@ interface OxAzureAdModel extends OxModel {
 
 const returnPath = 'OxAdReturnUrl';
 const configPath = 'OxAADConfig';
+/** Marks the session as that of an e-signature before the signer has come back. */
+const awaitsSigner = 'awaited';
 /** Azure AD's tokens live on for a while after their end. */
 const graceTime = 3 * 60_000;
 
@@ -109,12 +111,15 @@ export class OxErpAzureADAuthService
     this.signIn.dropOtherClient(config);
     await this.signIn.initializeSignInClient(config);
     const wasESignature = this.oxToken.isESignature;
-    this.oxToken.isESignature ||= isESignature;
+    if (isESignature) {
+      this.oxToken.isESignature = true;
+      this.oxLocalStorage.set(eSignPath, awaitsSigner);
+    }
     try {
       await this.signIn.loginWithRedirect(isESignature);
     } finally {
       // The page is still there, and so is its session.
-      this.oxToken.isESignature = wasESignature;
+      this.oxToken.isESignature = this.isESignature = wasESignature;
     }
     return undefined;
   }
@@ -136,6 +141,9 @@ export class OxErpAzureADAuthService
     const result = await this.takeRedirectResult();
     if (result) {
       this.loginWithToken(result);
+      if (this.isESignature) {
+        this.oxLocalStorage.set(eSignPath, true);
+      }
     }
   }
 
@@ -169,6 +177,10 @@ export class OxErpAzureADAuthService
       this.signIn
         .initializeSignInClient(config)
         .catch((error: unknown) => this.log.error('Azure AD can not be asked.', error));
+    }
+    if (!this.isReturn && this.oxLocalStorage.get(eSignPath) === awaitsSigner) {
+      this.oxLocalStorage.clear(eSignPath);
+      this.oxToken.isESignature = false;
     }
     this.isESignature = Boolean(this.oxLocalStorage.get(eSignPath));
     const record = this.oxToken.tokenData;

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -66,6 +67,7 @@ export class OxIdPAuthService
     sharedService: OxSharedService,
     private readonly log: OxLogService,
     private readonly oxLocalStorage: OxLocalStorageService,
+    private readonly location: Location,
     private readonly router: Router,
     private readonly oxToken: OxTokenService,
     private readonly session: OxSessionService,
@@ -144,7 +146,8 @@ export class OxIdPAuthService
   /** Signs in with the options' provider. False when the user came back without signing in. */
   async validateAndSignIn(options: OxIdPSignInOptions): Promise<boolean> {
     this.oxLocalStorage.set(settingsPath, this.completeSettings(options.idpSettings));
-    this.oxLocalStorage.set(returnPath, this.router.url);
+    // The router may still be on its way there.
+    this.oxLocalStorage.set(returnPath, this.location.path());
     this.manager?.stopSilentRenew();
     this.manager = undefined;
     try {
@@ -291,7 +294,7 @@ export class OxIdPAuthService
     manager: UserManager,
     { avoidPreviousSessionTermination }: OxIdPSignInOptions,
   ): Promise<boolean> {
-    const state = { returnUri: this.router.url };
+    const state = { returnUri: this.location.path() };
     if (isInContainer()) {
       this.enter(await manager.signinPopup({ state }));
       return true;
