@@ -1,3 +1,4 @@
+import type { ParamMap } from '@angular/router';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import type { OxAzureRegistration } from '@platform/session/azure-ad/azure-ad-auth-service';
 import type { OxIdPSettings } from '@platform/session/identity-provider/idp-auth-service';
@@ -55,4 +56,48 @@ export function noServerSettings(): Pick<
   'azureADSettings' | 'azureADSettingsList' | 'idpSettings' | 'tenantId'
 > {
   return { azureADSettings: null, azureADSettingsList: [], idpSettings: null, tenantId: null };
+}
+
+/** Notes the methods that a server offers. The one to use stands first. */
+export function takeOfferedMethods(
+  config: OxAuthConfig,
+  answer: OxAuthAnswer,
+  tenantId: string,
+): void {
+  const { TokenAuthentication, AzureADSettings, IdentityProvider, BasicAuthentication } = answer;
+  config.authMethod = OxAuthMethod.UsernamePassword;
+  config.availableAuthMethods = [];
+  config.requestedAuthMethod = null;
+  const take = (method: OxAuthMethod) => {
+    config.authMethod = method;
+    config.availableAuthMethods.push(method);
+  };
+  if (TokenAuthentication?.AzureBindingEnabled) {
+    config.authMethod = OxAuthMethod.AzureAD;
+    config.status = OxAuthStatus.NeedsTenantId;
+    if (AzureADSettings) {
+      take(OxAuthMethod.AzureAD);
+      config.azureADSettings = AzureADSettings;
+      config.azureADSettingsList = answer.AzureADSettingsList ?? [AzureADSettings];
+      config.tenantId = tenantId;
+      config.status = OxAuthStatus.Complete;
+    }
+  } else if (TokenAuthentication?.UsesWindowsBinding) {
+    take(OxAuthMethod.SSO);
+  } else if (IdentityProvider?.Enabled) {
+    take(OxAuthMethod.IdP);
+    config.idpSettings = IdentityProvider;
+    config.status = OxAuthStatus.Complete;
+  }
+  if (BasicAuthentication?.Enabled) {
+    config.availableAuthMethods.push(OxAuthMethod.UsernamePassword);
+  }
+}
+
+/** Whether the address leaves it to the page to sign the user of the machine in. */
+export function allowsSilentSso(query: ParamMap): boolean {
+  const isOther = authMethodOf(query.get('authmode') ?? 'sso') !== OxAuthMethod.SSO;
+  const hasEndedOther =
+    query.get('isSessionExpired') === 'true' && (query.get('authMethod') ?? 'sso') !== 'sso';
+  return !isOther && !hasEndedOther && !query.has('userLogout');
 }

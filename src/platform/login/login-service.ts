@@ -23,7 +23,7 @@ import { OxSessionService } from '@platform/session/session-service';
 import { eSignPath } from '@platform/session/token/token-service';
 import type { OxTokenOptions } from '@platform/session/token/token-service';
 import { codeOfRegistration, findRegistration } from './account-types';
-import { OxAuthStatus, authMethodOf, noServerSettings } from './auth-config';
+import { OxAuthStatus, authMethodOf, noServerSettings, takeOfferedMethods } from './auth-config';
 import type { OxAuthAnswer, OxAuthConfig } from './auth-config';
 import type { OxLoginModel } from './login-model';
 import { loginStrings } from './login-strings';
@@ -115,13 +115,7 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
       this.configuredServer = session.serverUrl;
       Object.assign(authConfig, noServerSettings());
     }
-    authConfig.authMethod = OxAuthMethod.UsernamePassword;
-    authConfig.availableAuthMethods = [];
-    authConfig.requestedAuthMethod = null;
-    this.takeMethodOfToken(answer, tenantId);
-    if (answer.BasicAuthentication?.Enabled) {
-      authConfig.availableAuthMethods.push(OxAuthMethod.UsernamePassword);
-    }
+    takeOfferedMethods(authConfig, answer, tenantId);
     this.takeRequestedMethod();
     authConfig.shouldShowLogin = this.shouldShowLogin;
   }
@@ -287,32 +281,6 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
         );
       }),
     );
-  }
-
-  private takeMethodOfToken(answer: OxAuthAnswer, tenantId: string): void {
-    const { authConfig } = this;
-    const { TokenAuthentication, IdentityProvider } = answer;
-    const take = (method: OxAuthMethod) => {
-      authConfig.authMethod = method;
-      authConfig.availableAuthMethods.push(method);
-    };
-    if (TokenAuthentication?.AzureBindingEnabled) {
-      authConfig.authMethod = OxAuthMethod.AzureAD;
-      authConfig.status = OxAuthStatus.NeedsTenantId;
-      if (answer.AzureADSettings) {
-        take(OxAuthMethod.AzureAD);
-        authConfig.azureADSettings = answer.AzureADSettings;
-        authConfig.azureADSettingsList = answer.AzureADSettingsList ?? [answer.AzureADSettings];
-        authConfig.tenantId = tenantId;
-        authConfig.status = OxAuthStatus.Complete;
-      }
-    } else if (TokenAuthentication?.UsesWindowsBinding) {
-      take(OxAuthMethod.SSO);
-    } else if (IdentityProvider?.Enabled) {
-      take(OxAuthMethod.IdP);
-      authConfig.idpSettings = IdentityProvider;
-      authConfig.status = OxAuthStatus.Complete;
-    }
   }
 
   private takeRequestedMethod(): void {

@@ -39,7 +39,7 @@ import { OxShellProgressBar } from '@platform/shell/shell-progress-bar';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { codeOfRegistration, findRegistration, listAccountTypes } from './account-types';
 import type { OxAccountType } from './account-types';
-import { authMethodOf } from './auth-config';
+import { allowsSilentSso } from './auth-config';
 import type { OxAuthConfig } from './auth-config';
 import { loginDefaults } from './login-config';
 import type { OxLoginConfig } from './login-config';
@@ -165,6 +165,12 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
   /** Whether the terms of service stand before everything else. */
   protected get asksForTerms(): boolean {
     return this.config.enableTerms && !this.termsAccepted;
+  }
+
+  protected get offersDemo(): boolean {
+    const hasAccount = [OxAuthMethod.AzureAD, OxAuthMethod.IdP].includes(this.model.authMethod);
+    const isOffered = this.config.enableDemoOption && !hasAccount && !this.asksForTerms;
+    return isOffered && !this.runningInDemoMode;
   }
 
   /** Read anew each time: the first navigation may end after the server has answered. */
@@ -397,7 +403,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
 
   /** Ends a sign-in that opened the page, or begins one that needs nobody. */
   private goOnByItself(): void {
-    const { loginService, model, query, session } = this;
+    const { loginService, model, session } = this;
     const isReturn = loginService.isAzureCallback || loginService.isIdpCallback;
     loginService.isAzureCallback = loginService.isIdpCallback = false;
     // Whoever has only signed in has signed no document.
@@ -406,13 +412,9 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
       void this.run(() => loginService.handleAuthCallback(model));
       return;
     }
-    const asksForOther =
-      authMethodOf(query.get('authmode') ?? 'sso') !== OxAuthMethod.SSO ||
-      (query.get('isSessionExpired') === 'true' && (query.get('authMethod') ?? 'sso') !== 'sso');
+    const isSso = model.authMethod === OxAuthMethod.SSO && allowsSilentSso(this.query);
     // Whoever has logged out stays out.
-    const hasLoggedOut = session.isUserSessionLogout || query.has('userLogout');
-    const isReady = !this.asksForTerms && !asksForOther && !hasLoggedOut;
-    if (model.authMethod === OxAuthMethod.SSO && isReady) {
+    if (isSso && !this.asksForTerms && !session.isUserSessionLogout) {
       this.startLogin();
     }
   }
