@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { Button } from './handles/fields.ts';
+import { Button, TextBox } from './handles/fields.ts';
 import { Chips, dragTo } from './handles/lists.ts';
 import { SlideOut } from './handles/panels.ts';
 
@@ -63,4 +63,50 @@ test('an address is dragged together, in each record its own', async ({ page }) 
   await expect(lines).toHaveText(Array(3).fill('Drag from the list'));
   await dragTo(address.getByText('City'), lines.first());
   await expect.poll(() => stored(page, 'address')).toEqual(['street~zip`city~country', 'city~~']);
+});
+
+test('a stored text is edited and saved, with its table but without its script', async ({
+  page,
+}) => {
+  const letter = page.getByRole('textbox', { name: 'Letter' });
+  const tools = page.locator('ox-rich-text').filter({ has: letter });
+  await expect(letter.getByRole('cell', { name: '12.50' })).toBeVisible();
+  await letter.getByText('Dear').click();
+  await page.keyboard.press('Home');
+  await page.keyboard.press('Shift+End');
+  await new Button(tools, 'Bold').press();
+  await new Button(tools, 'Save').press();
+  await expect(new Button(tools, 'Save').element).toBeHidden();
+  const [saved] = await stored(page, 'letter');
+  expect(saved).toMatch(/^<p style="color: green"><b>Dear .*<table class="prices"/);
+  expect(saved).not.toMatch(/script|onclick/);
+
+  await new Button(page, 'Other record').press();
+  await expect(letter).toHaveText('');
+  await letter.fill('Hello');
+  await new Button(page, 'Other record').press();
+  await expect.poll(() => stored(page, 'letter')).toEqual([saved, '<div>Hello</div>']);
+  await expect(letter.getByRole('cell', { name: '12.50' })).toBeVisible();
+});
+
+test('a link leads to no script', async ({ page }) => {
+  const note = page.getByRole('textbox', { name: 'Note' });
+  const tools = page.locator('ox-rich-text').filter({ has: note });
+  await note.fill('Terms');
+  await note.press('ControlOrMeta+A');
+  const more = new Button(tools, 'More tools').element;
+  if (await more.isVisible()) await more.click();
+  await new Button(page, 'Link').element.last().click();
+  const address = new TextBox(page, 'Address of the link');
+  await address.type('javascript:alert(1)');
+  await address.element.press('Enter');
+  await expect(page.getByText('can’t lead to this address')).toBeVisible();
+  await takeScreenshot(page, 'rich-text');
+  await expectAccessible(page);
+  await address.type('example.com');
+  await address.element.press('Enter');
+  await new Button(tools, 'Save').press();
+  await expect
+    .poll(() => stored(page, 'note'))
+    .toEqual(['<div><a href="https://example.com">Terms</a></div>', '<b>Paid</b>']);
 });

@@ -2,14 +2,19 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxAddressFormat } from '@platform/components/address-format/address-format';
 import { OxButton } from '@platform/components/button/button';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxRichText } from '@platform/inputs/rich-text/rich-text';
 import { OxView } from '@platform/views/view/view';
 import { TestSearchChips } from './search-chips';
+
+const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
+<table class="prices" border="1"><tr><td>Paper</td><td style="text-align: right">12.50</td></tr></table>
+<script>document.title = 'Gone'</script><p onclick="alert()">See <a href="/terms">our terms</a>.</p>`;
 
 /** Controls for longer values, all bound to the columns of two records. */
 @Component({
   selector: 'app-test-editors-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxAddressFormat, OxButton, OxView, TestSearchChips],
+  imports: [OxAddressFormat, OxButton, OxRichText, OxView, TestSearchChips],
   template: `
     <ox-view [model]="{ title: 'Editors' }">
       <p><ox-button labelText="Other record" (oxOnClick)="records.row = 1 - records.row" /></p>
@@ -20,6 +25,12 @@ import { TestSearchChips } from './search-chips';
           oxbinding="record.address"
           [availableActions]="addressParts"
         />
+      </section>
+      <section>
+        <ox-rich-text labelText="Letter" oxbinding="record.letter" [height]="240" />
+      </section>
+      <section>
+        <ox-rich-text labelText="Note" oxbinding="record.note" [showAllToolbarItems]="false" />
       </section>
       <output id="records">{{ stored }}</output>
     </ox-view>
@@ -44,10 +55,19 @@ export class TestEditorsPage {
       ids: '10~11',
       names: 'Smith~Jones',
       address: 'street~zip`city',
+      letter,
+      note: '',
     },
-    { numbers: '', customers: '1', ids: '', names: '', address: '' },
+    {
+      numbers: '',
+      customers: '1',
+      ids: '',
+      names: '',
+      address: '',
+      letter: '',
+      note: '<b>Paid</b>',
+    },
   ]);
-
   protected readonly addressParts = ['Street', 'Zip', 'City', 'Country'].map((text) => ({
     id: text.toLowerCase(),
     text,
