@@ -1,4 +1,5 @@
 import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { OxSystemActionType } from '@platform/shell/actions/system-action-type';
 import type { OxPanelCardGrid } from './panel-card-grid';
 import { panelCardGridStrings } from './panel-card-grid-strings';
 
@@ -35,7 +36,7 @@ export class OxPanelCardActions {
     }
     this.addOrServe(exportAll, {
       id: 'exportToExcel',
-      sysType: 'exportToExcelGrid',
+      sysType: OxSystemActionType.SysExportToExcelGrid,
       caption: panelCardGridStrings.exportToExcel,
       icon,
       onAction: () => (model.handleExport ?? exportAll)(),
@@ -43,7 +44,7 @@ export class OxPanelCardActions {
     if (!model.hideExportSelected) {
       this.addOrServe(exportSelected, {
         id: 'exportSelectedRowsToExcel',
-        sysType: 'exportSelectedRowsToExcel',
+        sysType: OxSystemActionType.SysExportSelectedRowsToExcel,
         caption: panelCardGridStrings.exportSelectedRowsToExcel,
         icon,
         onAction: exportSelected,
@@ -58,7 +59,7 @@ export class OxPanelCardActions {
     const { gridModel, copyOptionsDisabled } = card.model;
     const personalize: OxActionItem = {
       id: 'personalizeColumns',
-      sysType: 'personalizeColumnsGrid',
+      sysType: OxSystemActionType.SysTypePersonalizeColumns,
       caption: panelCardGridStrings.personalizeColumns,
       icon: 'mdi mdi-view-column',
       allowDesignModeClick: true,
@@ -97,7 +98,7 @@ export class OxPanelCardActions {
     if (card.filtersCount > 0 && !isClearAllShown) {
       list.unshift({
         id: clearAllId,
-        sysType: 'clearAllGrid',
+        sysType: OxSystemActionType.SysTypeClearAllGrid,
         caption: panelCardGridStrings.clearAll,
         icon: 'mdi mdi-filter-remove',
         onAction: () => card.clearAll(),
@@ -125,14 +126,14 @@ export class OxPanelCardActions {
     const { card } = this;
     this.addMissing({
       id: 'PasteNew',
-      sysType: 'pasteNewGrid',
+      sysType: OxSystemActionType.SysTypePasteNewGrid,
       caption: panelCardGridStrings.pasteNew,
       icon: 'mdi mdi-content-paste',
       onAction: () => card.grid?.pasteNew().subscribe(),
     });
     this.addMissing({
       id: 'PasteUpdate',
-      sysType: 'pasteUpdateGrid',
+      sysType: OxSystemActionType.SysTypePasteUpdateGrid,
       caption: panelCardGridStrings.pasteUpdate,
       icon: 'mdi mdi-update',
       onAction: () => card.grid?.pasteUpdate().subscribe(),
