@@ -46,6 +46,24 @@ test('what may not be moved stays, and a link that is drawn becomes a row', asyn
   await expect(gantt.element.locator('.gantt_task_link')).toHaveCount(2);
 });
 
+test('tasks that are selected together move together, and linked ones follow', async ({ page }) => {
+  test.skip(isPhone(), 'several are selected by a key');
+  await page.goto('/#/test/gantt');
+  const gantt = new Gantt(page, page.getByRole('region', { name: 'Plan' }));
+  const log = page.getByTestId('log');
+
+  // The columns of so short a plan are wider.
+  const bar = await gantt.bar('Measure');
+  const column = (await gantt.scale.last().locator('> *').first().boundingBox())!.width;
+  await gantt.drag(bar, column);
+  await expect(log).toHaveText('Measure 5 and Draw 6');
+
+  await gantt.row('Order').click();
+  await gantt.row('Pay').click({ modifiers: ['Control'] });
+  await gantt.drag(await gantt.bar('Order'), column);
+  await expect(log).toContainText(/(Order 5 and Pay 6|Pay 6 and Order 5)$/);
+});
+
 test('keys walk through the tasks, move them and open their menus', async ({ page }) => {
   test.skip(isPhone(), 'phones have no such keys');
   await page.goto('/#/test/gantt');

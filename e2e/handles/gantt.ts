@@ -7,9 +7,9 @@ export class Gantt {
   readonly element: Locator;
   private readonly page: Page;
 
-  constructor(page: Page) {
+  constructor(page: Page, place: Locator = page.locator('ox-panel-card-gantt')) {
     this.page = page;
-    this.element = page.locator('ox-gantt');
+    this.element = place.locator('ox-gantt');
   }
 
   /** The names in sight, from the top. */

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxGantt } from '@platform/gantt/gantt';
+import { OxGantt } from '@platform/gantt/gantt';
+import { OxGanttDataType } from '@platform/gantt/gantt-model';
 import type { OxGanttModel, OxGanttTask } from '@platform/gantt/gantt-model';
 import { OxPanelCardGantt } from '@platform/gantt/panel-card-gantt';
+import type { OxChartTask } from '@platform/kit/gantt/chart-types';
 
 const houses = 40;
 const steps = ['Foundation', 'Walls', 'Roof', 'Windows <b>and</b> doors'];
@@ -46,14 +48,27 @@ function createTasks(): OxGanttTask[] {
   }).flat();
 }
 
-/** Shows a gantt over two data views, in a card. */
+/** Days of work on Monday 4 January and later, which belong to a person. */
+function createPlan(): OxGanttTask[] {
+  return ['Measure', 'Draw', 'Order', 'Pay'].map((text, place) => ({
+    id: place + 1,
+    text,
+    start_date: new Date(2027, 0, 4 + (place % 2), 8),
+    duration: 9 * 60,
+    allowMove: true,
+    extendedProps: { values: { person: ['Ben', 'Ada'][place % 2], hours: `${9 + place}` } },
+  }));
+}
+
+/** Shows a gantt over two data views, in a card, and one that plans by itself. */
 @Component({
   selector: 'app-test-gantt-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxPanelCardGantt],
+  imports: [OxGantt, OxPanelCardGantt],
   template: `
     <div class="ox-view-content">
       <ox-panel-card-gantt title="Street" [ganttModel]="gantt" />
+      <section aria-label="Plan"><ox-gantt [model]="plan" /></section>
       <output data-testid="log">{{ entries.join(', ') }}</output>
       <output data-testid="job">{{ job.dataRow()?.['job'] }}</output>
     </div>
@@ -91,6 +106,24 @@ export class TestGanttPage {
     oxOnAfterLinkAdd: () => this.log(`${this.data.view('Links')!.data.length} links`),
   };
 
+  protected readonly plan: OxGanttModel = {
+    data: createPlan(),
+    links: [{ id: 1, source: 1, target: 2, type: '0' }],
+    extendedPropDataId: 'values',
+    columns: [
+      { name: 'text', label: 'Work', tree: true, width: 120 },
+      { name: 'person', label: 'Person', width: 80 },
+      { name: 'hours', label: 'Hours', width: 80, datatype: OxGanttDataType.number },
+    ],
+    config: {
+      ...{ workTime: true, allowMultiDrag: true, autoScheduling: true, showLinks: true },
+      gridViewWidth: this.gantt.config?.gridViewWidth,
+    },
+    height: '200px',
+    oxOnAfterMultiTaskUpdate: ({ event }) => this.logTasks(event),
+    oxOnAfterTaskUpdate: ({ event }) => this.logTasks([event]),
+  };
+
   constructor() {
     setTimeout(() => {
       this.data.add('Tasks', createTasks());
@@ -104,6 +137,10 @@ export class TestGanttPage {
     const gantt = this.gantt.componentInstance as OxGantt;
     const day = gantt.getTask(id)!.start_date!.getDate();
     this.log(`${row['text']} moved to ${day} from ${row['start_date'].getDate()}`);
+  }
+
+  private logTasks(tasks: OxChartTask[]): void {
+    this.log(tasks.map(({ text, start_date }) => `${text} ${start_date!.getDate()}`).join(' and '));
   }
 
   private log(text: string): void {

@@ -65,22 +65,25 @@ function drawWhole(gantt: OxGanttOperations, start: Date, end: Date, wrapper: HT
   const { chart } = gantt;
   const { range } = chart;
   const selected = gantt.getSelectedTaskId();
-  chart.growWith('all');
+  const element = wrapper.firstElementChild as HTMLElement;
+  const resize = (width: string, height: string) => {
+    Object.assign(element.style, { width, height });
+    chart.draw();
+  };
+  chart.growsWithRows = false;
   chart.drawsOnlySight = false;
   chart.range = [start, end];
   gantt.unselectAllTasks();
   chart.draw();
+  const { width, height } = chart.fullSize;
+  resize(`${width}px`, `${height}px`);
   const markup = wrapper.innerHTML;
-  chart.growWith('nothing');
-  for (const element of [wrapper, wrapper.firstElementChild as HTMLElement]) {
-    Object.assign(element.style, { width: '100%', height: defaultHeight });
-  }
   chart.drawsOnlySight = true;
   chart.range = range;
   if (selected !== undefined) {
     gantt.selectTask(selected);
   }
-  chart.draw();
+  resize('100%', defaultHeight);
   return markup;
 }
 

@@ -40,6 +40,7 @@ export class OxGanttMarkers {
     const element = document.createElement('div');
     const left = chart.placeOf(start_date);
     element.className = `ox-gantt-marker ${css ?? ''}`;
+    element.classList.toggle('ox-gantt-marker-band', !!end_date);
     element.innerHTML = cleanMarkup(text);
     element.title = title ?? '';
     Object.assign(element.style, {

@@ -80,6 +80,8 @@ export interface OxGanttContextMenuItem {
 }
 
 export interface OxGanttConfig extends OxChartSettings {
+  /** Whether a press on a column's header sorts by it. */
+  sort?: boolean;
   autoScheduling?: boolean;
   /** Whether linked tasks also move earlier. */
   autoSchedulingStrict?: boolean;

@@ -100,8 +100,10 @@ export abstract class OxGanttOperations extends OxGanttEvents {
     }
     if (model.data?.length) {
       chart.load(this.planning.arrange(this.tasks.take(model.data)), model.links);
-      this.columnSet.sort();
-      chart.draw();
+      if (model.sortColumn) {
+        this.columnSet.sort();
+        chart.draw();
+      }
       if (model.config?.autoScheduling && model.config.autoSchedulingInitial) {
         this.autoSchedule();
       }

@@ -31,6 +31,7 @@ export class OxGanttPlanning {
       movesProjects: autoSchedulingMoveProjects,
       fromId: taskId,
       addTime: (date, amount) => chart.addTime(date, amount, durationUnit!),
+      startFrom: (date) => chart.startFrom(date),
       endOf: (task, start) => chart.addTime(start, task.duration ?? 0, durationUnit!),
     });
     for (const { task, start, end, link, predecessor } of moves) {

@@ -89,7 +89,7 @@ export class OxGantt extends OxGanttOperations implements AfterViewInit, OnDestr
     chart.overlay.add(this.layers.draw);
     this.columnSet.refresh();
     chart.isReadonly = !!model.readonly;
-    chart.growWith(model.verticalAutosize ? 'rows' : 'nothing');
+    chart.growsWithRows = !!model.verticalAutosize;
     chart.build(element, model.config!, this.names, {
       mayMove: (id) => !!this.tasks.find(id)?.allowMove,
       press: (cell) => pressCell(this, cell),
@@ -132,7 +132,7 @@ export class OxGantt extends OxGanttOperations implements AfterViewInit, OnDestr
       case 'height':
       case 'verticalAutosize':
         this.chartElement.nativeElement.style.height = model.height!;
-        chart.growWith(model.verticalAutosize ? 'rows' : 'nothing');
+        chart.growsWithRows = !!model.verticalAutosize;
         chart.draw();
     }
   }

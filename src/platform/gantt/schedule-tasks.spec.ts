@@ -42,6 +42,7 @@ describe('scheduleTasks', () => {
   ])('%s', (_name, links, options, expected) => {
     const moves = scheduleTasks(tasks, links, {
       addTime: (date, amount) => addTime(date, amount, 'day'),
+      startFrom: (date) => date,
       endOf: (one, start) => addTime(start, one.duration!, 'day'),
       ...options,
     });

@@ -19,6 +19,8 @@ export interface OxScheduleOptions {
   fromId?: OxChartId;
   /** Adds an amount of the chart's duration unit. */
   addTime: (date: Date, amount: number) => Date;
+  /** When a task can begin that has to wait until a date. */
+  startFrom: (date: Date) => Date;
   /** When a task ends that begins at that time. */
   endOf: (task: OxChartTask, start: Date) => Date;
 }
@@ -87,7 +89,7 @@ export function scheduleTasks(
     const isToFinish =
       type === OxChartLinkType.finishToFinish || type === OxChartLinkType.startToFinish;
     const limit = options.addTime(isFromStart ? start : end, lag);
-    return isToFinish ? options.addTime(limit, -(task.duration ?? 0)) : limit;
+    return options.startFrom(isToFinish ? options.addTime(limit, -(task.duration ?? 0)) : limit);
   }
 }
 

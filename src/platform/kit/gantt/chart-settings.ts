@@ -26,7 +26,6 @@ export function applySettings(gantt: GanttStatic, settings: OxChartSettings): vo
     autoscroll_speed: settings.autoScrollSpeed,
     preserve_scroll: settings.preserveScroll,
     initial_scroll: settings.initialScroll,
-    sort: settings.sort,
     order_branch: settings.orderBranch,
     smart_rendering: settings.smartRendering,
     fit_tasks: settings.fitTasks,

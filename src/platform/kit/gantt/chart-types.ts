@@ -89,8 +89,6 @@ export interface OxChartSettings {
   autoScrollSpeed?: number;
   preserveScroll?: boolean;
   initialScroll?: boolean;
-  /** Whether a press on a column's header sorts by it. */
-  sort?: boolean;
   /** Whether rows can be dragged to another place in their branch. */
   orderBranch?: boolean;
   /** Whether only what is in sight is drawn. */

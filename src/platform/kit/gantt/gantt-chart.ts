@@ -19,7 +19,7 @@ import type {
 import { OxChartZoom } from './chart-zoom';
 import type { OxScaleRow } from './chart-zoom';
 import { allowMultipleSelection } from './multiple-selection';
-import { addTime, addWorkingTime } from './working-time';
+import { addTime, addWorkingTime, nextWorkingTime } from './working-time';
 
 /** What a chart tells of, each under the library's name for it. */
 const notices = {
@@ -55,6 +55,8 @@ export interface OxChartOwner {
   press(cell: HTMLElement): void;
 }
 
+/** Room for the scroll bars, with the line between the panes. */
+const scrollBarWidth = 20;
 /** How many rows beyond those in sight are drawn, for quick scrolling. */
 const rowsAround = 5;
 
@@ -132,9 +134,19 @@ export class OxGanttChart {
     }
   }
 
-  /** Lets the chart grow with its rows, or also with its scale; or scroll in its element. */
-  growWith(content: 'rows' | 'all' | 'nothing'): void {
-    this.gantt.config.autosize = { rows: 'y', all: 'xy', nothing: false }[content];
+  /** Whether the chart grows with its rows; it scrolls in its element otherwise. */
+  set growsWithRows(grows: boolean) {
+    this.gantt.config.autosize = grows && 'y';
+  }
+
+  /** What the element must measure to show everything, in pixels. */
+  get fullSize(): { width: number; height: number } {
+    const { gantt } = this;
+    const scale = gantt.getScale() as { full_width: number };
+    return {
+      width: gantt.$grid.offsetWidth + scale.full_width + scrollBarWidth,
+      height: gantt.config.scale_height + this.contentHeight + scrollBarWidth,
+    };
   }
 
   get isReadonly(): boolean {
@@ -186,6 +198,11 @@ export class OxGanttChart {
   /** The date that lies an amount of units later; in working time, where the chart counts by it. */
   addTime(date: Date, amount: number, unit: OxChartUnit): Date {
     return (this.countsWorkingTime ? addWorkingTime : addTime)(date, amount, unit);
+  }
+
+  /** When a task can begin that has to wait until a date. */
+  startFrom(date: Date): Date {
+    return this.countsWorkingTime ? nextWorkingTime(date) : date;
   }
 
   // Tasks and links

@@ -41,7 +41,8 @@ export function allowMultipleSelection(
     },
   });
   Object.assign(gantt, {
-    getSelectedTasks: () => [...selected].filter(mayMove),
+    // It compares them with ids that it reads from the page.
+    getSelectedTasks: () => [...selected].filter(mayMove).map(String),
     _multiselect: { reset: () => selected.clear() },
   });
   return selected;

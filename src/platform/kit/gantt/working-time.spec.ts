@@ -1,5 +1,5 @@
 import type { OxChartUnit } from './chart-types';
-import { addTime, addWorkingTime, countWorkingTime } from './working-time';
+import { addTime, addWorkingTime, countWorkingTime, nextWorkingTime } from './working-time';
 
 // Friday 8 January 2027
 const at = (day: number, hour: number, minute = 0) => new Date(2027, 0, day, hour, minute);
@@ -16,6 +16,11 @@ describe('working time', () => {
     expect(addWorkingTime(start, amount, unit)).toEqual(end);
     const [first, last] = amount < 0 ? [end, start] : [start, end];
     expect(countWorkingTime(first, last, unit)).toBe(Math.abs(amount));
+  });
+
+  it('begins again on the next working day', () => {
+    expect(nextWorkingTime(at(8, 17))).toEqual(at(11, 8));
+    expect(nextWorkingTime(at(8, 16, 30))).toEqual(at(8, 16, 30));
   });
 
   it('keeps to the end of shorter months', () => {

@@ -44,6 +44,11 @@ export function addWorkingTime(start: Date, amount: number, unit: OxChartUnit): 
     : addTime(start, amount, unit);
 }
 
+/** The date itself, or the next time at which work begins. */
+export function nextWorkingTime(date: Date): Date {
+  return new Date(+addMinutes(date, 1) - 60_000);
+}
+
 /** The working minutes between two dates. */
 export function countWorkingMinutes(start: Date, end: Date): number {
   let minutes = 0;
