@@ -1,4 +1,5 @@
 import { Directive, ElementRef, ViewChild, inject } from '@angular/core';
+import { fromEvent } from 'rxjs';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { isDate } from '@platform/core/utils/types';
 import type { OxParsedBinding } from '@platform/data/binding/binding-event';
@@ -263,8 +264,16 @@ export abstract class OxGanttOperations extends OxGanttEvents {
     return this.chart.scrollState;
   }
 
+  /** Lets the gantt fill the screen until the user leaves that, where the browser can do it. */
   fullScreen(): void {
-    this.chart.fullScreen();
+    const { classList } = this.wrapper.nativeElement;
+    const changes = fromEvent(document, 'fullscreenchange').subscribe(() => {
+      classList.toggle('ox-gantt-full-screen', !!document.fullscreenElement);
+      this.chart.draw();
+    });
+    this.subs.addByKey('fullScreen', changes);
+    // The page as a whole, since menus stand beside the gantt. Browsers may refuse it.
+    document.documentElement.requestFullscreen?.().catch(() => undefined);
   }
 
   /** The date in the form for servers. */

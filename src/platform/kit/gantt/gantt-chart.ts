@@ -66,6 +66,7 @@ export class OxGanttChart {
   readonly zoom: OxChartZoom;
   isBuilt = false;
   private readonly gantt: GanttStatic = Gantt.getGanttInstance();
+  private readonly listeners = new AbortController();
   private countsWorkingTime = false;
   /** The ids of the selected tasks, where there can be several. */
   private selection?: ReadonlySet<OxChartId>;
@@ -99,7 +100,7 @@ export class OxGanttChart {
     { mayMove, press }: OxChartOwner,
   ): void {
     const { gantt, overlay, templates } = this;
-    gantt.plugins({ tooltip: true, fullscreen: true, keyboard_navigation: true });
+    gantt.plugins({ tooltip: true, keyboard_navigation: true });
     applyNames(gantt, names);
     applySettings(gantt, settings);
     this.countsWorkingTime = !!settings.workTime;
@@ -115,6 +116,14 @@ export class OxGanttChart {
     for (const notice of ['drawn', 'dataDrawn', 'scrolled'] as const) {
       this.on(notice, () => overlay.draw());
     }
+    // A chart scrolls for every drag near its edges, also for those in other charts.
+    document.addEventListener(
+      'pointerdown',
+      ({ target }) => {
+        gantt.config.autoscroll = !!settings.autoScroll && element.contains(target as Node);
+      },
+      { capture: true, signal: this.listeners.signal },
+    );
     this.isBuilt = true;
     element.style.visibility = 'hidden';
     linkChartStyles(() => {
@@ -125,6 +134,7 @@ export class OxGanttChart {
 
   destroy(): void {
     this.isBuilt = false;
+    this.listeners.abort();
     this.gantt.destructor();
   }
 
@@ -187,10 +197,6 @@ export class OxGanttChart {
     this.gantt.config.columns = columns as GridColumn[];
   }
 
-  fullScreen(): void {
-    this.gantt.ext.fullscreen.expand();
-  }
-
   get version(): string {
     return this.gantt.version;
   }
@@ -226,12 +232,14 @@ export class OxGanttChart {
     const data = tasks.map((task) =>
       known.has(task.id) ? { ...task, open: open.has(task.id) } : task,
     );
+    const selectAgain = () =>
+      gantt.silent(() =>
+        selected.filter((id) => gantt.isTaskExists(id)).forEach((id) => gantt.selectTask(id)),
+      );
+    gantt.attachEvent('onParse', selectAgain, { once: true });
     gantt.parse({ data, links: links.map((link) => ({ ...link })) } as Parameters<
       GanttStatic['parse']
     >[0]);
-    gantt.silent(() =>
-      selected.filter((id) => gantt.isTaskExists(id)).forEach((id) => gantt.selectTask(id)),
-    );
   }
 
   clear(): void {

@@ -5,6 +5,8 @@ interface TaskStore {
   getItem(id: OxChartId): OxChartTask | undefined;
   refresh(id: OxChartId): void;
   callEvent(name: string, values: unknown[]): boolean;
+  /** Whether the tasks are being replaced, of which nobody is told. */
+  isSilent(): boolean;
 }
 
 /**
@@ -17,10 +19,15 @@ export function allowMultipleSelection(
 ): ReadonlySet<OxChartId> {
   const store = gantt.getDatastore('task') as unknown as TaskStore;
   const selected = new Set<OxChartId>();
+  const tell = (event: string, id: OxChartId) => {
+    if (!store.isSilent()) {
+      store.refresh(id);
+      store.callEvent(event, [id]);
+    }
+  };
   const unselect = (id: OxChartId) => {
     if (selected.delete(id)) {
-      store.refresh(id);
-      store.callEvent('onAfterUnselect', [id]);
+      tell('onAfterUnselect', id);
     }
   };
   Object.assign(store, {
@@ -32,8 +39,7 @@ export function allowMultipleSelection(
         return;
       }
       selected.add(id);
-      store.refresh(id);
-      store.callEvent('onAfterSelect', [id]);
+      tell('onAfterSelect', id);
     },
     unselect: (id?: OxChartId) => {
       const ids = id === undefined ? [...selected] : [store.getItem(id)?.id ?? id];
