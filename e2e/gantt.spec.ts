@@ -1,6 +1,8 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { DropDown } from './handles/lists.ts';
 import { Gantt } from './handles/gantt.ts';
+import { Toolbar } from './handles/menus.ts';
+import { PanelCard } from './handles/panels.ts';
 
 /** The width of a day on the scale. */
 const day = 80;
@@ -130,6 +132,24 @@ test('the card scrolls to a date and zooms, and its menu acts on a task', async 
   await page.getByRole('button', { name: 'Zoom in' }).click();
   await expect(gantt.row('Walls')).toHaveCSS('height', '40px');
   await takeScreenshot(page, 'gantt-zoomed');
+});
+
+test('a gantt is sent whole to be printed, and looks as before', async ({ page }) => {
+  test.skip(isPhone(), 'it is the same there');
+  await page.route('**/export', (route) => route.fulfill({ json: {} }));
+  await page.goto('/#/test/gantt');
+  const gantt = new Gantt(page);
+  await gantt.row('Walls').click();
+  const { width } = (await (await gantt.bar('Walls')).boundingBox())!;
+
+  const sending = page.waitForRequest('**/export');
+  await new Toolbar(page, new PanelCard(page, 'Street')).choose('Print');
+  const body = new URLSearchParams((await sending).postData()!);
+  const { name, data } = JSON.parse(body.get('data')!) as Record<string, string>;
+  expect(name).toMatch(/^Street-[\d-]+\.pdf$/);
+  expect(data).toContain('House 40');
+  await expect(gantt.row('Walls')).toHaveAttribute('aria-selected', 'true');
+  expect((await (await gantt.bar('Walls')).boundingBox())!.width).toBe(width);
 });
 
 test('tasks are filtered and sorted by their columns', async ({ page }) => {

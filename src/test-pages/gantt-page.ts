@@ -90,11 +90,13 @@ export class TestGanttPage {
       { label: 'Open' },
       { label: 'Finish', hide: ({ parent }) => parent === undefined },
     ],
+    exportUrl: './export',
     numberOfTaskLayers: 1,
     templates: { taskLayerText: () => 'Delivery', taskTooltip: (_start, _end, { text }) => text! },
     config: {
       showLinks: true,
       dragResize: true,
+      orderBranch: true,
       filterable: true,
       gridViewWidth: inject(OxFeatureDetectionService).usesPhoneLayout ? 120 : undefined,
     },
@@ -102,6 +104,7 @@ export class TestGanttPage {
     oxOnContextMenuClick: ({ event }) => this.log(`${event.label} ${event.taskId}`),
     oxOnTaskMove: ({ event }) =>
       this.log(`delivery to ${event.targetTaskId} on ${event.startDate.getDate()}`),
+    oxOnRowMove: ({ event }) => this.log(`${event.text} has another place`),
     oxOnAfterTaskDrag: ({ event }) => this.tellOfMove(event.id),
     oxOnAfterLinkAdd: () => this.log(`${this.data.view('Links')!.data.length} links`),
   };

@@ -24,23 +24,27 @@ export class OxGanttBinding {
     return (this.linkBinding ??= parse(this.gantt.model.oxbindinglink));
   }
 
-  /** Shows the rows of the data views, from their next loading on. */
+  /** Shows the rows of the data views, now and whenever they are loaded. */
   follow(): void {
-    if (!this.tasks) {
+    const { tasks, links } = this;
+    if (!tasks) {
       return;
     }
-    const views = [this.tasks, this.links].flatMap((binding) => binding?.view ?? []);
+    const views = [tasks.view, ...(links ? [links.view] : [])];
+    views.filter((view) => dataLayer.model?.view(view)).forEach((view) => this.take(view));
     this.gantt.subs.sink = OxBindingEventService.subscribeToViewEvents(
       [ViewAdded, ViewLoaded, Rollback],
       views,
-    ).subscribe(({ view }) => {
-      const { model } = this.gantt;
-      if (OxBindingService.isViewEqual(view, this.tasks!.view)) {
-        model.data = [...(viewOf(this.tasks)?.data ?? [])] as OxGanttTask[];
-      } else {
-        model.links = this.linkRows;
-      }
-    });
+    ).subscribe(({ view }) => this.take(view));
+  }
+
+  private take(view: string): void {
+    const { model } = this.gantt;
+    if (OxBindingService.isViewEqual(view, this.tasks!.view)) {
+      model.data = [...(viewOf(this.tasks)?.data ?? [])] as OxGanttTask[];
+    } else {
+      model.links = this.linkRows;
+    }
   }
 
   commit(): void {

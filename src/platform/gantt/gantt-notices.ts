@@ -46,7 +46,10 @@ export function followChart(gantt: OxGanttOperations, chart: OxGanttChart): void
     }
   });
   chart.on('updated', (_id, task: OxChartTask) => gantt.reportUpdate(task));
-  chart.on('beforeRowDrag', (id) => tasks.find(id)?.allowRowMove ?? true);
+  chart.on('beforeRowDrag', (id) => {
+    const task = tasks.find(id);
+    return !task || !!task.allowRowMove;
+  });
   chart.on('rowDropped', (id) => {
     const task = tasks.find(id);
     if (task) {

@@ -85,9 +85,10 @@ export class OxGanttChart {
   /** Tells of something. A handler that answers false refuses what can be refused. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   on(notice: keyof typeof notices, handler: (...details: any[]) => boolean | void): void {
+    // The library clears a chart that ends, which is nobody's business.
     this.gantt.attachEvent(
       notices[notice],
-      (...details: unknown[]) => handler(...details) !== false,
+      (...details: unknown[]) => this.listeners.signal.aborted || handler(...details) !== false,
     );
   }
 
