@@ -15,7 +15,7 @@ const layers = [
   ['platform/views'],
   ['platform/cards'],
   ['platform/grid', 'platform/gantt'],
-  ['platform/panels'],
+  ['platform/panels', 'platform/scheduler'],
   ['platform/login'],
   ['platform/designer', 'platform/app'],
   ['client/data', 'client/strings'],
@@ -37,7 +37,8 @@ const loadedFromBelow = [
   ['platform/views', 'platform/panels/sliding-panel-container.ts'],
   ['client/shell/app-routes.ts', 'client/'],
 ];
-const libraryOfKit = /^(@angular\/cdk|dhtmlx-gantt)\b/;
+const libraryOfKit =
+  /^(@angular\/cdk|@date-fns\/tz|@event-calendar\/core|dhtmlx-gantt|rrule|svelte)/;
 
 const isSpec = (file) => file.endsWith('.spec.ts');
 

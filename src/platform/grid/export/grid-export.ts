@@ -20,7 +20,7 @@ import { groupRows } from '../rows/data-query';
 import { documentText, sheetValue } from './export-table';
 import type { OxExportLine, OxExportTable } from './export-table';
 import { writeBeside } from './write-beside';
-import type { OxDocument } from './write-document';
+import { writeDocumentBeside } from './write-document-beside';
 
 /** Rows for a file, and how the dates among them are written. */
 interface Fetched extends OxGridExportData {
@@ -67,12 +67,9 @@ export class OxGridExport {
       pdfTemplate,
       ...settings
     } = this.grid.model.exportPdf ?? {};
-    return this.save(fileName, allPages ? this.fetchAll() : of(this.shown), async (rows) => {
-      const { documentFonts: fonts } = await import('./document-fonts');
-      const worker = new Worker(new URL('./document.worker', import.meta.url), { type: 'module' });
+    return this.save(fileName, allPages ? this.fetchAll() : of(this.shown), (rows) => {
       const table = this.createTable(rows, (column, row) => documentText(column, row, this.intl));
-      const file: OxDocument = { ...settings, table, fonts, header: readText(pdfTemplate) };
-      return writeBeside(worker, file);
+      return writeDocumentBeside({ ...settings, table, header: readText(pdfTemplate) });
     });
   }
 

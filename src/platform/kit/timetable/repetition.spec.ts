@@ -1,0 +1,61 @@
+import { format } from 'date-fns';
+import { moveRule, readRepetition, timesBetween, withoutTime, writeRepetition } from './repetition';
+
+const dateOf = (text: string) => new Date(`${text}:00`);
+const textOf = (date: Date) => format(date, "yyyy-MM-dd'T'HH:mm");
+
+describe('repetition', () => {
+  // There, the clocks change on the last Sundays of March and October.
+  beforeEach(() => vi.stubEnv('TZ', 'Europe/Madrid'));
+  afterEach(() => vi.unstubAllEnvs());
+
+  it.each([
+    [
+      'FREQ=WEEKLY;COUNT=3',
+      '2026-03-23T09:00',
+      ['2026-03-23T09:00', '2026-03-30T09:00', '2026-04-06T09:00'],
+    ],
+    [
+      'FREQ=DAILY;INTERVAL=2;UNTIL=20261027T235959Z',
+      '2026-10-23T23:30',
+      ['2026-10-23T23:30', '2026-10-25T23:30', '2026-10-27T23:30'],
+    ],
+    [
+      'RRULE:FREQ=MONTHLY;BYDAY=FR;BYSETPOS=-1;COUNT=2',
+      '2026-10-30T08:00',
+      ['2026-10-30T08:00', '2026-11-27T08:00'],
+    ],
+    ['FREQ=NONSENSE', '2026-10-30T08:00', ['2026-10-30T08:00']],
+  ])('keeps the time of day of "%s"', (rule, first, times) => {
+    const found = timesBetween(
+      rule,
+      dateOf(first),
+      dateOf('2026-01-01T00:00'),
+      dateOf('2027-01-01T00:00'),
+    );
+    expect(dateOf('2026-07-01T00:00').getTimezoneOffset()).toBe(-120);
+    expect(found.map(textOf)).toEqual(times);
+  });
+
+  it('leaves exceptions out, also when the series is moved or repeats in another way', () => {
+    const from = dateOf('2026-10-19T09:00');
+    const to = dateOf('2026-10-20T10:00');
+    const times = (rule: string, first: Date) =>
+      timesBetween(rule, first, dateOf('2026-10-01T00:00'), dateOf('2026-11-30T00:00')).map(textOf);
+    const rule = withoutTime('FREQ=WEEKLY;BYDAY=MO;COUNT=3', dateOf('2026-10-26T09:00'));
+    expect(times(rule, from)).toEqual(['2026-10-19T09:00', '2026-11-02T09:00']);
+    expect(times(moveRule(rule, from, to), to)).toEqual(['2026-10-20T10:00', '2026-11-03T10:00']);
+    const longer = writeRepetition({ ...readRepetition(rule)!, count: 4 }, rule);
+    expect(times(longer, from)).toHaveLength(3);
+  });
+
+  it.each([
+    'FREQ=DAILY;INTERVAL=3;COUNT=5',
+    'FREQ=WEEKLY;INTERVAL=1;BYDAY=MO,WE',
+    'FREQ=MONTHLY;INTERVAL=1;BYDAY=SU;BYSETPOS=2',
+    'FREQ=YEARLY;INTERVAL=1;BYMONTHDAY=24;BYMONTH=12;UNTIL=20301224T235959Z',
+  ])('writes "%s" as it was read', (rule) => {
+    const parts = (text: string) => text.split(';').sort();
+    expect(parts(writeRepetition(readRepetition(rule)!))).toEqual(parts(rule));
+  });
+});

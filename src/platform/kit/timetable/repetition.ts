@@ -1,0 +1,173 @@
+import { differenceInCalendarDays, format, parse } from 'date-fns';
+import { RRule } from 'rrule';
+import type { Options, Weekday } from 'rrule';
+
+export type OxFrequency = 'daily' | 'weekly' | 'monthly' | 'yearly';
+
+/** How something repeats. */
+export interface OxRepetition {
+  frequency: OxFrequency;
+  /** 2 for every other day, week, month or year. */
+  interval: number;
+  /** Days of the week, 0 for Sunday. */
+  weekdays?: number[];
+  /** Which of these days of the month is meant, -1 for the last one. */
+  position?: number;
+  monthDay?: number;
+  /** 1 for January. */
+  month?: number;
+  /** How often it happens. */
+  count?: number;
+  /** The last day on which it may happen. */
+  until?: Date;
+}
+
+const frequencies: Record<OxFrequency, number> = {
+  daily: RRule.DAILY,
+  weekly: RRule.WEEKLY,
+  monthly: RRule.MONTHLY,
+  yearly: RRule.YEARLY,
+};
+const exceptionPrefix = 'EXDATE:';
+const exceptionFormat = "yyyyMMdd'T'HHmmss";
+
+/** Reads a rule such as "FREQ=WEEKLY;BYDAY=MO"; nothing when it can't be read. */
+export function readRepetition(text: string | null | undefined): OxRepetition | undefined {
+  const options = parseRule(text);
+  const frequency = (Object.keys(frequencies) as OxFrequency[]).find(
+    (name) => frequencies[name] === options?.freq,
+  );
+  if (!options || !frequency) {
+    return undefined;
+  }
+  // The library counts from Monday.
+  const days = [options.byweekday ?? []].flat() as Weekday[];
+  return {
+    frequency,
+    interval: options.interval ?? 1,
+    weekdays: days.length ? days.map(({ weekday }) => (weekday + 1) % 7) : undefined,
+    position: firstOf(options.bysetpos) ?? days[0]?.n,
+    monthDay: firstOf(options.bymonthday),
+    month: firstOf(options.bymonth),
+    count: options.count ?? undefined,
+    until: options.until ? fromClock(options.until) : undefined,
+  };
+}
+
+/** The rule for a repetition. It keeps the exceptions of the former rule. */
+export function writeRepetition(repetition: OxRepetition, formerRule = ''): string {
+  const { frequency, interval, weekdays, position, monthDay, month, count, until } = repetition;
+  const lastMoment = until && new Date(until);
+  lastMoment?.setHours(23, 59, 59, 0);
+  const options: Partial<Options> = {
+    freq: frequencies[frequency],
+    interval,
+    byweekday: weekdays?.map((day) => (day + 6) % 7),
+    bysetpos: position,
+    bymonthday: monthDay,
+    bymonth: month,
+    count,
+    until: lastMoment && toClock(lastMoment),
+  };
+  const given = Object.entries(options).filter(([, value]) => value !== undefined);
+  const rule = RRule.optionsToString(Object.fromEntries(given)).replace(/^RRULE:/, '');
+  return withExceptions(rule, exceptionsOf(formerRule));
+}
+
+/**
+ * When something that began at a time happens again between two dates, by the local clock: what is at
+ * nine stays at nine when the clocks change. A rule that can't be read gives the first time only.
+ */
+export function timesBetween(rule: string, first: Date, start: Date, end: Date): Date[] {
+  const options = parseRule(rule);
+  if (!options) {
+    return first >= start && first <= end ? [first] : [];
+  }
+  const exceptions = new Set(exceptionsOf(rule));
+  return new RRule({ ...options, dtstart: toClock(first) })
+    .between(toClock(start), toClock(end), true)
+    .map(fromClock)
+    .filter((time) => !exceptions.has(textOf(time)));
+}
+
+/** The rule without one of its times. */
+export function withoutTime(rule: string, time: Date): string {
+  const exceptions = [...exceptionsOf(rule), textOf(time)];
+  return withExceptions(rule, exceptions);
+}
+
+/** The rule of a series whose first time was moved. */
+export function moveRule(rule: string, from: Date, to: Date): string {
+  const dayCount = differenceInCalendarDays(to, from);
+  const repetition = readRepetition(rule);
+  let moved = rule;
+  if (repetition?.frequency === 'weekly' && repetition.weekdays && dayCount % 7) {
+    const weekdays = repetition.weekdays.map((day) => (((day + dayCount) % 7) + 7) % 7);
+    moved = writeRepetition({ ...repetition, weekdays });
+  }
+  const distance = +toClock(to) - +toClock(from);
+  const exceptions = exceptionsOf(rule).map((text) => {
+    const time = toClock(parse(text, exceptionFormat, from));
+    return textOf(fromClock(new Date(+time + distance)));
+  });
+  return withExceptions(moved, exceptions);
+}
+
+function parseRule(text: string | null | undefined): Partial<Options> | undefined {
+  const [rule] = text?.trim().split(/\s+/) ?? [];
+  try {
+    const options = rule ? RRule.parseString(rule) : undefined;
+    return options?.freq === undefined ? undefined : options;
+  } catch {
+    return undefined;
+  }
+}
+
+function exceptionsOf(rule: string): string[] {
+  const line = rule.split(/\s+/).find((part) => part.startsWith(exceptionPrefix));
+  // Other programs end them by a "Z".
+  return (
+    line
+      ?.slice(exceptionPrefix.length)
+      .split(',')
+      .map((text) => text.slice(0, 15)) ?? []
+  );
+}
+
+function withExceptions(rule: string, exceptions: string[]): string {
+  const [text] = rule.trim().split(/\s+/);
+  return exceptions.length ? `${text}\n${exceptionPrefix}${exceptions.join(',')}` : text;
+}
+
+function textOf(time: Date): string {
+  return format(time, exceptionFormat);
+}
+
+function firstOf(value: number | number[] | null | undefined): number | undefined {
+  return [value ?? []].flat()[0];
+}
+
+/** The library reckons with dates in UTC that have the numbers of the local clock. */
+function toClock(date: Date): Date {
+  return new Date(
+    Date.UTC(
+      date.getFullYear(),
+      date.getMonth(),
+      date.getDate(),
+      date.getHours(),
+      date.getMinutes(),
+      date.getSeconds(),
+    ),
+  );
+}
+
+function fromClock(date: Date): Date {
+  return new Date(
+    date.getUTCFullYear(),
+    date.getUTCMonth(),
+    date.getUTCDate(),
+    date.getUTCHours(),
+    date.getUTCMinutes(),
+    date.getUTCSeconds(),
+  );
+}

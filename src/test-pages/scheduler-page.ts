@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { addDays, addHours, startOfWeek } from 'date-fns';
+import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
+import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
+import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { OxSchedulerEvent, OxSchedulerModel } from '@platform/scheduler/scheduler-model';
+import { OxScheduler } from '@platform/scheduler/scheduler';
+
+const titles = ['Delivery', 'Budget with the long list of all open orders', 'Interview', 'Audit'];
+
+/** Appointments of the present week, three a day. */
+function createAppointments(): OxDataRow[] {
+  const monday = startOfWeek(new Date(), { weekStartsOn: 1 });
+  return Array.from({ length: 15 }, (_, place) => {
+    const start = addHours(addDays(monday, Math.floor(place / 3)), 9 + 2 * (place % 3));
+    const Title = titles[place % titles.length];
+    return { Id: place + 1, Title, start, end: addHours(start, 1), Late: place === 1 };
+  });
+}
+
+/** Shows the rows of a view in a scheduler, and writes there what users change. */
+@Component({
+  selector: 'app-test-scheduler-page',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxScheduler],
+  template: `
+    <div class="scheduler"><ox-scheduler [model]="appointments" /></div>
+    <output>{{ told }}</output>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: 100%;
+      padding: 8px;
+    }
+
+    .scheduler {
+      flex: 1;
+      height: 100%;
+      min-height: 0;
+    }
+  `,
+})
+export class TestSchedulerPage {
+  protected told = '';
+  private readonly view = inject(OxDataViewModelService).add('Appointments', createAppointments());
+  protected readonly appointments: OxSchedulerModel = {
+    oxBinding: 'Appointments',
+    columnBindings: { idColumn: 'Id', titleColumn: 'Title' },
+    editable: true,
+    enableExportPdf: true,
+    oxOnDragEnd: (args) => this.write(args),
+    oxOnResizeEnd: (args) => this.write(args),
+    oxOnSave: (args) => this.write(args),
+    oxOnRemove: ({ event: { id } }: OxComponentEventArgs) => {
+      this.view.deleteRow(this.view.findRowIndex((row) => row['Id'] === id));
+    },
+  };
+
+  constructor() {
+    const { Warning } = OxRowRuleStatusAction;
+    this.view.rules.set(rules.rule('Late = true', [rules.controlAction(Warning, ['Title'], true)]));
+  }
+
+  private write({ event, eventId }: OxComponentEventArgs): void {
+    const { id: Id, title: Title, isNew, ...fields } = event as OxSchedulerEvent;
+    this.told = `${eventId} ${Title}`;
+    const index = this.view.findRowIndex((row) => row['Id'] === Id);
+    if (isNew) {
+      this.view.addRow({ Id, Title, ...fields });
+    } else {
+      this.view.replaceRow(index, { ...this.view.dataRow(index), Id, Title, ...fields });
+    }
+  }
+}
