@@ -37,7 +37,7 @@ import { OxTokenService } from '@platform/session/token/token-service';
       <ox-embedded-app [model]="widget" />
     }
     @if (signer) {
-      <ox-login [model]="signer" (login)="signer = undefined" />
+      <ox-login [model]="signer" />
     }
   `,
 })
@@ -94,7 +94,11 @@ export class TestAccessPage {
   }
 
   protected startSignature(): void {
-    this.signer = { ...emptyLoginModel(), avoidPreviousSessionTermination: true };
+    this.signer = {
+      ...emptyLoginModel(),
+      avoidPreviousSessionTermination: true,
+      fnOnSuccess: () => (this.signer = undefined),
+    };
   }
 
   protected async renew(): Promise<void> {
