@@ -10,6 +10,7 @@ import { OxColorPicker } from '@platform/inputs/color-picker/color-picker';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxLabel } from '@platform/inputs/label/label';
+import { OxMultiViewCalendar } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
@@ -24,6 +25,7 @@ import { OxComboBoxProperties } from './descriptors/combo-box-properties';
 import { OxDatePickerProperties } from './descriptors/date-picker-properties';
 import { OxLabelProperties } from './descriptors/label-properties';
 import { OxMultiLevelMenuProperties } from './descriptors/multi-level-menu-properties';
+import { OxMultiViewCalendarProperties } from './descriptors/multi-view-calendar-properties';
 import { OxNavLinkProperties } from './descriptors/nav-link-properties';
 import { OxNumericBoxProperties } from './descriptors/numeric-box-properties';
 import { OxRadioButtonProperties } from './descriptors/radio-button-properties';
@@ -176,6 +178,14 @@ export const componentCatalogue: OxCatalogueEntry[] = [
     'ComboBox.svg',
     'oxColorPickerDescription',
     OxColorPickerProperties,
+  ],
+  [
+    'ox-multi-view-calendar',
+    OxMultiViewCalendar,
+    'oxMultiViewCalendar',
+    'DatePicker.svg',
+    'oxMultiViewClendarDescription',
+    OxMultiViewCalendarProperties,
   ],
   [
     'ox-multi-level-menu',

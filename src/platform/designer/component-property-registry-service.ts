@@ -1,11 +1,13 @@
 import { Injectable } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OxPanelCard } from '@platform/cards/panel-card';
+import { OxPanelCardStack } from '@platform/cards/panel-card-stack';
 import { OxComponentFactoryService } from '@platform/components/factories/component-factory-service';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import { oxStrKey } from '@platform/core/utils/text';
+import { OxPanelCardGantt } from '@platform/gantt/panel-card-gantt';
 import { OxPanelCardGrid } from '@platform/grid/panel-card/panel-card-grid';
 import { OxTabStrip } from '@platform/views/tab-strip/tab-strip';
 import { componentCatalogue } from './component-catalogue';
@@ -124,7 +126,9 @@ export class OxComponentPropertyRegistryService extends OxServiceBase {
 
   registerFactoryComponents(): void {
     this.componentFactory.add('ox-panel-card', OxPanelCard);
+    this.componentFactory.add('ox-panel-card-stack', OxPanelCardStack);
     this.componentFactory.add('ox-panel-card-grid', OxPanelCardGrid);
+    this.componentFactory.add('ox-panel-card-gantt', OxPanelCardGantt);
     this.componentFactory.add('ox-tabstrip', OxTabStrip);
   }
 

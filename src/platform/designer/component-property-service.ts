@@ -11,6 +11,7 @@ import { OxAutoCompleteInput } from '@platform/inputs/autocomplete-input/autocom
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
+import { OxMultiViewCalendar } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
@@ -168,6 +169,7 @@ export class OxComponentPropertyService extends OxServiceBase {
       OxNumericBox,
       OxDatePicker,
       OxDateTimePicker,
+      OxMultiViewCalendar,
       OxComboBox,
       OxAutoCompleteInput,
       OxMultiLevelMenu,
