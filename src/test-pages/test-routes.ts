@@ -31,6 +31,7 @@ export const testRoutes: Routes = [
   ),
   screenRoute('test/gantt', async () => (await import('./gantt-page')).TestGanttPage),
   screenRoute('test/cards', async () => (await import('./cards-page')).TestCardsPage),
+  screenRoute('test/designer', async () => (await import('./designer-page')).TestDesignerPage),
   screenRoute('test/inputs', async () => (await import('./inputs-page')).TestInputsPage),
   screenRoute('test/scheduler', async () => (await import('./scheduler-page')).TestSchedulerPage),
   screenRoute('test/editors', async () => (await import('./editors-page')).TestEditorsPage),
