@@ -60,7 +60,7 @@ export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {
 
   protected dismissTop(event: Event): void {
     const top = this.dialogService.previous();
-    if (top && !event.defaultPrevented) {
+    if (top && !top.isOverlapped && !event.defaultPrevented) {
       event.preventDefault();
       // What lies beneath must not take the same key for itself.
       event.stopImmediatePropagation();

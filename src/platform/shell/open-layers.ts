@@ -55,8 +55,11 @@ export class OxOpenLayers {
 
   private dismissDialog(): boolean {
     const dialog = this.dialogs.previous();
-    dialog?.dismiss();
-    return !!dialog;
+    if (!dialog || dialog.isOverlapped) {
+      return false;
+    }
+    dialog.dismiss();
+    return true;
   }
 
   private closeMenu(): boolean {

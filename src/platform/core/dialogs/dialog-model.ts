@@ -66,6 +66,7 @@ export interface OxDialogOptions {
   survives?: boolean;
   /** Whether the title bar can close the dialog. */
   closeButton?: boolean;
+  /** Whether slide-out panels that open later lie above the dialog. */
   overlappable?: boolean;
   cssClass?: string;
   /** While true, only the buttons can end the dialog. */

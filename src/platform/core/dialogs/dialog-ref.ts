@@ -30,6 +30,8 @@ export class OxDialogRef {
   isClosed = false;
   /** Whether an answer to a pressed button is awaited. */
   isValidating = false;
+  /** Whether a slide-out panel lies above the dialog, and has the keys. */
+  isOverlapped = false;
   /** The dialog's element in the page, once it is drawn. */
   element?: HTMLElement;
   private resolve!: (result: OxDialogResult) => void;

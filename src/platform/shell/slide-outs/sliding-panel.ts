@@ -10,6 +10,7 @@ import type { AnimationCallbackEvent, DoCheck, OnInit, Type } from '@angular/cor
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import type { OxComponentModel } from '@platform/components/base/component-model';
 import { getLayoutValue } from '@platform/components/base/layout-value';
+import type { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxExpansion, OxPosition } from '@platform/core/enums/shell-enums';
 import type { OxRenderMode } from '@platform/core/enums/shell-enums';
@@ -31,6 +32,8 @@ interface Entry {
   component: Type<unknown>;
   /** What had the focus before the panel opened. */
   focusedBefore: Element | null;
+  /** The dialog from which the panel was opened, if that lets panels lie above it. */
+  dialog?: OxDialogRef;
 }
 
 interface OxSlidingPanelStackModel extends OxComponentModel {
@@ -52,6 +55,7 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
       #oxComponentTopElement
       class="ox-component-top-element ox-sliding-panel"
       [class.ox-sliding-panel-mobile]="isMobile"
+      [class.ox-above-dialog]="isAboveDialog"
     >
       <button
         type="button"
@@ -67,6 +71,10 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
     </div>
   `,
   styles: `
+    .ox-above-dialog {
+      --ox-layer-panel: calc(var(--ox-layer-dialog) + 50);
+    }
+
     .ox-sliding-panel-overlay {
       position: fixed;
       inset: 0;
@@ -183,12 +191,19 @@ export class OxSlidingPanel
     options: Pick<OxSidebarModel, 'mode' | 'pinned' | 'allowPinning'>,
   ): void {
     const focusedBefore = this.findFocusedBefore(kept);
+    const top = this.dialogs.previous();
+    const dialog = top?.options.overlappable ? top : undefined;
     const models = [...kept.map(({ model }) => model), ...wanted];
     // A model that is in the stack already keeps its side bar, and its panel what was typed there.
     this.entries = Array.from(
       new Set([...models.filter(isPassing), ...models]),
       (model) =>
-        this.entries.find((entry) => entry.model === model) ?? { model, component, focusedBefore },
+        this.entries.find((entry) => entry.model === model) ?? {
+          model,
+          component,
+          focusedBefore,
+          dialog,
+        },
     );
     this.rebuild();
     this.max = this.calculateMaxNow();
@@ -200,6 +215,7 @@ export class OxSlidingPanel
       ),
     );
     this.enableTop();
+    this.markOverlappedDialog();
   }
 
   /** What has the focus now, or had it before the panel that is replaced. */
@@ -255,6 +271,18 @@ export class OxSlidingPanel
     return this.oxComponentShared.oxLog;
   }
 
+  /** Whether the panels lie above the dialog from which the top one was opened. */
+  protected get isAboveDialog(): boolean {
+    return !!this.dialogs.previous()?.isOverlapped;
+  }
+
+  private markOverlappedDialog(): void {
+    const overlapped = this.hasSlidingPanel() ? this.entries.at(-1)?.dialog : undefined;
+    for (const dialog of this.dialogs.dialogStack) {
+      dialog.isOverlapped = dialog === overlapped;
+    }
+  }
+
   private enableTop(): void {
     this.sidebars.forEach((sidebar, index) => (sidebar.disabled = index < this.entries.length - 1));
   }
@@ -296,6 +324,7 @@ export class OxSlidingPanel
       });
       this.enableTop();
     }
+    this.markOverlappedDialog();
     if (hadFocus) {
       // What takes the focus is out of reach until the page has followed.
       this.changeDetector.detectChanges();
@@ -329,6 +358,7 @@ export class OxSlidingPanel
         sidebar.setExpansion(OxExpansion.Collapsed);
       }
     });
+    this.markOverlappedDialog();
     if (hadFocus && !this.hasSlidingPanel()) {
       this.returnFocus(this.entries[0]?.focusedBefore);
     }
@@ -383,10 +413,15 @@ export class OxSlidingPanel
    * lie above the panels and have the key first.
    */
   protected answerEscape(event: Event): void {
-    if (!event.defaultPrevented && this.hasSlidingPanel() && !this.dialogs.previous()) {
+    if (!event.defaultPrevented && this.hasSlidingPanel() && this.hasKeys) {
       event.preventDefault();
       this.viewService.escape();
     }
+  }
+
+  /** Dialogs lie above the panels, unless the top panel was opened from one. */
+  private get hasKeys(): boolean {
+    return !this.dialogs.previous() || this.isAboveDialog;
   }
 
   /** Whether a panel has the focus, or, after a click beside it, nothing in particular. */
