@@ -3,11 +3,13 @@ import { resolve } from 'node:path';
 import { Readable } from 'node:stream';
 import { buffer } from 'node:stream/consumers';
 import { promisify } from 'node:util';
-import { brotliCompress } from 'node:zlib';
+import { brotliCompress, constants } from 'node:zlib';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 
 const compress = promisify(brotliCompress);
+/** Larger files, in bytes, would keep the page waiting for the best compression. */
+const largeSize = 1_000_000;
 
 // The build puts a hash of the content into these names: "main-5QZ2XK7B.js".
 const hashedName = /-[A-Z0-9]{8}\.\w+$/;
@@ -55,7 +57,7 @@ function createFileCompression() {
     if (file?.version === version) {
       payload.destroy();
     } else {
-      file = { version, body: buffer(payload).then((content) => compress(content)) };
+      file = { version, body: buffer(payload).then(compressFile) };
       files.set(path, file);
     }
     const body = await file!.body;
@@ -66,4 +68,9 @@ function createFileCompression() {
     });
     return body;
   };
+}
+
+function compressFile(content: Buffer): Promise<Buffer> {
+  const quality = content.length > largeSize ? 5 : constants.BROTLI_MAX_QUALITY;
+  return compress(content, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 }
