@@ -10,6 +10,22 @@ test.beforeEach(async ({ page }) => {
   await page.locator('ox-menu-bar, ox-mobile-menu-bar').waitFor({ state: 'attached' });
 });
 
+/** Opens the editor of a value. */
+async function openCodeEditor(page: Page, name: string): Promise<Locator> {
+  await page.locator(name).getByRole('button').click();
+  const dialog = page.getByRole('dialog').filter({ has: page.locator('ox-monaco-editor') });
+  await expect(new Button(dialog, 'Save').element).toBeEnabled();
+  return dialog;
+}
+
+/** Replaces the code by another text. */
+async function replaceCode(page: Page, text: string): Promise<void> {
+  await page.locator('.view-lines').click();
+  await page.keyboard.press('ControlOrMeta+A');
+  await page.keyboard.press('Delete');
+  await page.keyboard.insertText(text);
+}
+
 /** What a column holds in the two records. */
 async function stored(page: Page, column: string): Promise<unknown[]> {
   const records = JSON.parse((await page.locator('#records').textContent())!);
@@ -109,4 +125,53 @@ test('a link leads to no script', async ({ page }) => {
   await expect
     .poll(() => stored(page, 'note'))
     .toEqual(['<div><a href="https://example.com">Terms</a></div>', '<b>Paid</b>']);
+});
+
+test('a rule is written with help, and saved once it is right', async ({ page }) => {
+  const dialog = await openCodeEditor(page, 'ox-csharp-editor');
+  await page.keyboard.press('ControlOrMeta+End');
+  await page.keyboard.type(' && order.');
+  await page.getByRole('option', { name: 'Customer' }).click();
+  await expect(dialog.getByText('order.Total > 100 && order.Customer')).toBeVisible();
+
+  await replaceCode(page, 'order.Foo > order.Bar');
+  await new Button(dialog, 'Save').press();
+  await expect(dialog.getByRole('status')).toHaveText(
+    "An order has no 'Foo'.\nAn order has no 'Bar'.",
+  );
+  await takeScreenshot(page, 'code-editor');
+  await expectAccessible(page, '.monaco-editor');
+  await replaceCode(page, 'order.Total > 5');
+  // The text belongs to the record that the editor was opened for.
+  await page.getByText('Other record').dispatchEvent('click');
+  await new Button(dialog, 'Save').press();
+  await expect(dialog).toBeHidden();
+  await expect.poll(() => stored(page, 'rule')).toEqual(['order.Total > 5', '']);
+});
+
+test('settings that break their schema, or are no JSON, are refused', async ({ page, errors }) => {
+  // The first load fails.
+  await page.route('**/editor.main.js', (route) => route.abort(), { times: 1 });
+  await page.locator('ox-json-editor').getByRole('button').click();
+  await expect(page.getByText('could not be loaded')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  const dialog = await openCodeEditor(page, 'ox-json-editor');
+  const refused = {
+    '{"copies": "two"}': 'Incorrect type. Expected "number".',
+    '{"copies": 3 /* or 4 */}': 'JSON',
+  };
+  for (const [text, reason] of Object.entries(refused)) {
+    await replaceCode(page, text);
+    await new Button(dialog, 'Save').press();
+    const panel = new SlideOut(page, 'Error').element;
+    await expect(panel).toContainText(reason);
+    await new Button(panel, 'Ok').press();
+    await expect(panel).toBeHidden();
+  }
+  await replaceCode(page, '{"copies": 3}');
+  await new Button(dialog, 'Save').press();
+  await expect(dialog).toBeHidden();
+  await expect.poll(() => stored(page, 'settings')).toEqual([{ copies: 3 }, null]);
+  errors.length = 0;
 });

@@ -46,9 +46,10 @@ export function isPhone(): boolean {
   return test.info().project.name === 'phone';
 }
 
-/** Fails when axe finds something serious on the page as it stands. */
-export async function expectAccessible(page: Page): Promise<void> {
-  const { violations } = await new AxeBuilder({ page }).analyze();
+/** Fails when axe finds something serious on the page as it stands, but for what a library draws. */
+export async function expectAccessible(page: Page, library?: string): Promise<void> {
+  const axe = new AxeBuilder({ page });
+  const { violations } = await (library ? axe.exclude(library) : axe).analyze();
   const findings = violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(

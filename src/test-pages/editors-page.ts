@@ -4,6 +4,7 @@ import { OxButton } from '@platform/components/button/button';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRichText } from '@platform/inputs/rich-text/rich-text';
 import { OxView } from '@platform/views/view/view';
+import { TestCodeEditors } from './code-editors';
 import { TestSearchChips } from './search-chips';
 
 const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
@@ -14,7 +15,7 @@ const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
 @Component({
   selector: 'app-test-editors-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxAddressFormat, OxButton, OxRichText, OxView, TestSearchChips],
+  imports: [OxAddressFormat, OxButton, OxRichText, OxView, TestCodeEditors, TestSearchChips],
   template: `
     <ox-view [model]="{ title: 'Editors' }">
       <p><ox-button labelText="Other record" (oxOnClick)="records.row = 1 - records.row" /></p>
@@ -32,6 +33,7 @@ const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
       <section>
         <ox-rich-text labelText="Note" oxbinding="record.note" [showAllToolbarItems]="false" />
       </section>
+      <app-test-code-editors />
       <output id="records">{{ stored }}</output>
     </ox-view>
   `,
@@ -57,6 +59,8 @@ export class TestEditorsPage {
       address: 'street~zip`city',
       letter,
       note: '',
+      rule: 'order.Total > 100',
+      settings: { copies: 2 },
     },
     {
       numbers: '',
@@ -66,6 +70,8 @@ export class TestEditorsPage {
       address: '',
       letter: '',
       note: '<b>Paid</b>',
+      rule: '',
+      settings: null,
     },
   ]);
   protected readonly addressParts = ['Street', 'Zip', 'City', 'Country'].map((text) => ({

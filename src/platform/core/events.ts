@@ -65,4 +65,5 @@ export const OxEvents = {
   OxNotificationsEmitted: 'OX_NOTIFICATIONS_EMITTED',
   OxGridMoveNextRow: 'OX_GRID_MOVE_NEXT_ROW',
   OxGridMovePrevRow: 'OX_GRID_MOVE_PREV_ROW',
+  BuilderyProblemEntityClicked: 'OX_BUILDERY_ProblemEntityClicked',
 } as const;

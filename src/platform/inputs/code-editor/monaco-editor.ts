@@ -1,0 +1,204 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Output,
+  ViewChild,
+  ViewEncapsulation,
+  inject,
+} from '@angular/core';
+import type { AfterViewInit, OnDestroy } from '@angular/core';
+import { of, switchMap, take } from 'rxjs';
+import type { Subscription } from 'rxjs';
+import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxButton } from '@platform/components/button/button';
+import { OxSplitter } from '@platform/components/splitter/splitter';
+import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
+import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxEvents } from '@platform/core/events';
+import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
+import { loadCodeEditor } from './code-editor-library';
+import type {
+  OxCodeEditorHandle,
+  OxCodeEditorModel,
+  OxEditorCheckResult,
+} from './code-editor-model';
+import { codeEditorStrings } from './code-editor-strings';
+import { OxEditorService } from './editor-service';
+
+/** The place of a code editor, with its buttons and messages. What it edits is up to its model. */
+@Component({
+  selector: 'ox-monaco-editor',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  encapsulation: ViewEncapsulation.None,
+  imports: [OxButton, OxSplitter, OxSplitterPane],
+  templateUrl: './monaco-editor.html',
+  styleUrl: './monaco-editor.scss',
+})
+export class OxMonacoEditorComponent
+  extends OxValueComponent<OxCodeEditorModel>
+  implements AfterViewInit, OnDestroy
+{
+  @Output() readonly oxOnSave = new EventEmitter<OxComponentEventArgs>();
+
+  @ViewChild('container') private readonly container!: ElementRef<HTMLElement>;
+
+  protected readonly strings = codeEditorStrings;
+  protected readonly failureText = menuBarStrings.loadFailed;
+  protected readonly buttonSize = OxButtonSize.Small;
+  protected readonly buttonStyle = OxButtonStyle.Outline;
+  /** The editor, once it stands. */
+  protected handle?: OxCodeEditorHandle;
+  /** Whether the library could not be loaded. */
+  protected hasFailed = false;
+  private saving?: Subscription;
+  private readonly editorService = inject(OxEditorService);
+
+  override getDefaultModel(): Partial<OxCodeEditorModel> {
+    return {
+      ...super.getDefaultModel(),
+      objectName: 'OxMonacoEditorComponent',
+      configKey: 'ox-monaco-editor',
+      supportsFocus: true,
+      showButtons: true,
+    };
+  }
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    const { oxLog, zone } = this.oxComponentShared;
+    // The library listens to much, which would have the page checked each time.
+    zone.runOutsideAngular(() => {
+      loadCodeEditor().then(
+        () => !this.ngDestroyCompleted && this.createEditor(),
+        (error: unknown) => {
+          oxLog.error('The code editor could not be loaded.', error);
+          zone.run(() => (this.hasFailed = true));
+        },
+      );
+    });
+  }
+
+  override ngOnDestroy(): void {
+    const { codeEditorInstance, completionProvider, hoverProvider, signatureProvider } =
+      this.handle ?? {};
+    [codeEditorInstance, completionProvider, hoverProvider, signatureProvider].forEach((part) =>
+      part?.dispose(),
+    );
+    super.ngOnDestroy();
+  }
+
+  override onModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    super.onModelValueChange(key, current, previous, kind);
+    if (!this.handle || !current) {
+      return;
+    }
+    if (key === 'value') {
+      this.model.help = '';
+    } else if (key === 'insert' && !this.model.readonly) {
+      this.insertText(String(current));
+      delete this.model.insert;
+    }
+  }
+
+  private createEditor(): void {
+    const { model } = this;
+    const { oxEvents, zone } = this.oxComponentShared;
+    if (typeof model.oxOnInitialize !== 'function') {
+      return;
+    }
+    const { nativeElement: container } = this.container;
+    const handle = model.oxOnInitialize(container);
+    const { codeEditorInstance: editor } = handle;
+    zone.run(() => (this.handle = handle));
+    container.addEventListener('keydown', (event) => {
+      // Page-wide keys must not act while the user types.
+      if (!this.preventIfViewLockInProgress('oxOnKeyDown', event)) {
+        event.stopPropagation();
+      }
+    });
+    editor.onDidFocusEditorText(() => {
+      if (model.help) {
+        zone.run(() => (model.help = ''));
+      }
+    });
+    this.subs.sink = oxEvents
+      .on<{ item?: { message?: string } }>(OxEvents.BuilderyProblemEntityClicked)
+      .subscribe((problem) => this.selectProblem(problem?.item?.message ?? ''));
+    // The dialog has looked for a field before there was one.
+    const dialog = this.elementReference.nativeElement.closest('.ox-dialog');
+    if (dialog?.contains(document.activeElement)) {
+      editor.focus();
+    }
+  }
+
+  private insertText(text: string): void {
+    const editor = this.handle!.codeEditorInstance;
+    const { lineNumber, column } = editor.getPosition()!;
+    const range = {
+      startLineNumber: lineNumber,
+      startColumn: column,
+      endLineNumber: lineNumber,
+      endColumn: column,
+    };
+    editor.executeEdits('insert', [{ range, text, forceMoveMarkers: true }]);
+  }
+
+  /** Selects what the message names last, between quotes. */
+  private selectProblem(message: string): void {
+    const text = [...message.matchAll(/'([^']+)'/g)].at(-1)?.[1];
+    const editor = this.handle!.codeEditorInstance;
+    const [match] = text
+      ? editor.getModel()!.findMatches(text, false, false, false, null, false)
+      : [];
+    if (match) {
+      editor.setSelection(match.range);
+      editor.revealRangeInCenterIfOutsideViewport(match.range);
+    }
+  }
+
+  protected checkSyntax(): void {
+    this.subs.sink = this.model.oxOnCheckSyntax!(this.handle!)
+      .pipe(take(1))
+      .subscribe(({ valid, error }) => {
+        this.model.help = valid ? this.strings.syntaxOk : error;
+      });
+  }
+
+  /** Hands the text over and closes the dialog, unless the text is refused. */
+  protected save(): void {
+    if (this.saving && !this.saving.closed) {
+      return;
+    }
+    const { handle, model } = this;
+    const validation = model.oxOnValidate?.(handle!) ?? of<OxEditorCheckResult>({ valid: true });
+    this.saving = validation
+      .pipe(
+        take(1),
+        switchMap((result) => {
+          if (!result.valid) {
+            model.help = result.error;
+            return of(result);
+          }
+          const value = handle!.codeEditorInstance.getValue();
+          return model.oxOnValidated?.(handle!) ?? of({ valid: true, value });
+        }),
+        take(1),
+      )
+      .subscribe(({ valid, value }) => {
+        if (valid) {
+          this.oxEventHandler('oxOnSave', value);
+          this.editorService.closeEditor();
+        }
+      });
+    this.subs.sink = this.saving;
+  }
+}
