@@ -88,6 +88,7 @@ test('a stored text is edited and saved, with its table but without its script',
   const tools = page.locator('ox-rich-text').filter({ has: letter });
   await expect(letter.getByRole('cell', { name: '12.50' })).toBeVisible();
   await letter.getByText('Dear').click();
+  await expect(new Button(tools, 'Save').element).toBeHidden();
   await page.keyboard.press('Home');
   await page.keyboard.press('Shift+End');
   await new Button(tools, 'Bold').press();

@@ -73,6 +73,8 @@ export class OxRichText
   private editor?: Squire;
   /** The value that the editor was given, or that was taken from it. */
   private shownValue?: string;
+  /** The same as the editor writes it. */
+  private unchangedText = '';
   private shownRow?: OxDataRow;
   private popup?: OxPopupRef;
   private readonly popups = inject(OxPopupService);
@@ -96,7 +98,9 @@ export class OxRichText
       this.editor = new Squire(nativeElement, { sanitizeToDOMFragment: (html) => cleanHtml(html) });
       nativeElement.contentEditable = String(!this.inactive());
       this.showValue();
-      this.editor.addEventListener('input', () => zone.run(() => this.invokeValueChange()));
+      this.editor.addEventListener('input', () =>
+        zone.run(() => this.invokeValueChange(this.editor!.getHTML())),
+      );
       this.editor.addEventListener('pathChange', () => zone.run(() => this.readStates()));
       this.watchWidth();
     });
@@ -116,14 +120,17 @@ export class OxRichText
     if (this.editor && value !== this.shownValue) {
       this.shownValue = value;
       this.valueChanged = false;
-      this.editor.setHTML(value);
+      this.unchangedText = this.editor.setHTML(value).getHTML();
     }
   }
 
   override setValue(value: unknown, force?: boolean, bindingEvent?: OxBindingEvent): void {
     const row = this.column?.row;
     if (row !== this.shownRow) {
-      // What was changed last belongs to another record, also if this one has the same value.
+      // What the user has changed belongs to the former record, also if this one has the same value.
+      if (this.valueChanged) {
+        this.writeToColumn(this.readText(), this.shownRow);
+      }
       this.shownRow = row;
       this.shownValue = undefined;
       this.showValue();
@@ -131,9 +138,9 @@ export class OxRichText
     super.setValue(value, force, bindingEvent);
   }
 
-  /** Notes that the user has changed the text. */
-  invokeValueChange(): void {
-    this.valueChanged = true;
+  /** Notes whether the text was changed: the editor also tells of changes around it. */
+  invokeValueChange(newValue: string): void {
+    this.valueChanged ||= newValue !== this.unchangedText;
     this.countShownGroups();
   }
 
@@ -143,6 +150,7 @@ export class OxRichText
       const value = this.readText();
       this.valueChanged = false;
       this.shownValue = value;
+      this.unchangedText = this.editor!.getHTML();
       this.value = value;
       this.oxEventHandler('oxOnValueChange', value);
       this.countShownGroups();
