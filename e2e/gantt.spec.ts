@@ -1,4 +1,5 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { DatePicker } from './handles/fields.ts';
 import { DropDown } from './handles/lists.ts';
 import { Gantt } from './handles/gantt.ts';
 import { Toolbar } from './handles/menus.ts';
@@ -108,6 +109,15 @@ test('the card scrolls to a date and zooms, and its menu acts on a task', async 
   await page.goto('/#/test/gantt');
   const gantt = new Gantt(page);
   const log = page.getByTestId('log');
+  const date = new DatePicker(page, 'Go to date');
+  const february = gantt.scale.getByText('15 Feb', { exact: true });
+  await date.type('2/15/2027');
+  await date.element.press('Tab');
+  await expect(february).toBeInViewport();
+  await date.type('1/6/2027');
+  await date.element.press('Tab');
+  await expect(february).not.toBeInViewport();
+
   const actions = (name: string) => gantt.row(name).locator('[data-column-name="menu"]');
 
   await actions('House 1').click();

@@ -48,7 +48,9 @@ export class OxGanttLayers {
       background: layer.color ?? '',
     });
     this.fill(element, layer, task, width);
-    this.gantt.pointer.makeMovable(element, layer.allowMove ? moveTypeOf(layer) : undefined);
+    if (layer.allowMove) {
+      this.gantt.pointer.makeMovable(element, layer.moveType ?? OxGanttMoveType.Both);
+    }
     if (model.oxOnTaskLayerDblClick) {
       element.addEventListener('dblclick', (event) => this.answerDoubleClick(event));
     }
@@ -97,8 +99,4 @@ export class OxGanttLayers {
     const date = this.gantt.readDate(value);
     return date && new Date(new Date(date).setSeconds(0, 0));
   }
-}
-
-function moveTypeOf({ moveType }: OxGanttTaskLayer): OxGanttMoveType {
-  return moveType ?? OxGanttMoveType.Both;
 }

@@ -90,6 +90,9 @@ export interface OxGanttConfig extends OxChartSettings {
   /** Whether a link to a task moves those below it as well. */
   autoSchedulingMoveProjects?: boolean;
   showMarkers?: boolean;
+  /** These two change nothing: all tasks are there from the start, and there is one way to schedule. */
+  branchLoading?: boolean;
+  autoSchedulingCompatibility?: boolean;
   /** Whether columns have a box to filter by. */
   filterable?: boolean;
 }

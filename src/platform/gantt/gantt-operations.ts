@@ -73,6 +73,15 @@ export abstract class OxGanttOperations extends OxGanttEvents {
 
   // Data
 
+  get oxbinding(): string | undefined {
+    return this.model.oxBinding;
+  }
+
+  get oxbindinglink(): string | undefined {
+    return this.model.oxbindinglink;
+  }
+
+  /** Shows the rows of the data views that the model names, and follows them. */
   registerBinding(): void {
     this.binding.follow();
   }

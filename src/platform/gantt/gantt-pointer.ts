@@ -13,6 +13,8 @@ const scrollingDelay = 100;
 const forgettingDelay = 4;
 const rowScroll = 10;
 
+const moveTypeAttribute = 'data-moveType';
+
 interface HeldLayer {
   element: HTMLElement;
   isMoved: boolean;
@@ -55,18 +57,18 @@ export class OxGanttPointer {
   }
 
   /** Lets a layer be dragged: at once by a mouse, and by a finger that holds it briefly. */
-  makeMovable(element: HTMLElement, moveType: OxGanttMoveType | undefined): void {
-    if (!moveType || this.gantt.model.readonly) {
-      return;
-    }
-    element.dataset['moveType'] = String(moveType);
+  makeMovable(element: HTMLElement, moveType: OxGanttMoveType): void {
+    element.setAttribute(moveTypeAttribute, String(moveType));
     element.addEventListener('mousedown', (event) => {
+      if (this.gantt.model.readonly) {
+        return;
+      }
       event.preventDefault();
       event.stopPropagation();
       this.hold(element);
     });
     element.addEventListener('pointerdown', ({ pointerType, clientX, clientY }) => {
-      if (pointerType === 'mouse') {
+      if (pointerType === 'mouse' || this.gantt.model.readonly) {
         return;
       }
       this.holding = setTimeout(() => this.hold(element), holdingTime);
@@ -126,7 +128,7 @@ export class OxGanttPointer {
       return;
     }
     const origin = chart.overlay.element.getBoundingClientRect();
-    const isFree = Number(element.dataset['moveType']) !== OxGanttMoveType.Horizontal;
+    const isFree = !isHorizontal(element);
     layer.isMoved = true;
     element.style.left = `${event.clientX - origin.left}px`;
     if (isFree) {
@@ -176,9 +178,9 @@ export class OxGanttPointer {
 
   private drop({ element, isMoved }: HeldLayer): void {
     const { gantt } = this;
-    const { taskId = '', moveType } = element.dataset;
+    const { taskId = '' } = element.dataset;
     const layer = gantt.layers.find(element);
-    const isFree = Number(moveType) !== OxGanttMoveType.Horizontal;
+    const isFree = !isHorizontal(element);
     const targetTaskId = isFree ? gantt.chart.taskAt(element.offsetTop)?.id : taskId;
     if (!layer || targetTaskId === undefined) {
       return;
@@ -216,4 +218,8 @@ export class OxGanttPointer {
       tasks?.addRow({ ...task });
     }
   }
+}
+
+function isHorizontal(layer: HTMLElement): boolean {
+  return Number(layer.getAttribute(moveTypeAttribute)) === OxGanttMoveType.Horizontal;
 }

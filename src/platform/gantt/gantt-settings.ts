@@ -29,6 +29,8 @@ const defaults: OxGanttConfig = {
   autoSchedulingMoveProjects: true,
   fitTasks: false,
   showMarkers: false,
+  branchLoading: true,
+  autoSchedulingCompatibility: true,
   showTaskCells: true,
 };
 
