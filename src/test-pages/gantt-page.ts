@@ -82,7 +82,7 @@ export class TestGanttPage {
     oxBinding: 'Tasks',
     oxbindinglink: 'Links',
     columns: [
-      { name: 'text', label: 'Task', tree: true, width: 180 },
+      { name: 'text', label: 'Task', tree: true, width: 160 },
       { name: 'start_date', label: 'Start', width: 100 },
       { name: 'menu', label: '', width: 40, isContextMenu: true, template: () => '⋮' },
     ],
