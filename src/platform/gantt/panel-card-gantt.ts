@@ -118,7 +118,9 @@ export class OxPanelCardGantt
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const { ganttModel, oxGanttService, timelineModel } = this;
+    const { oxGanttService, timelineModel } = this;
+    // A designer creates the card before it describes the gantt.
+    const ganttModel = (this.ganttModel ??= {});
     this.zoomModel.value = oxGanttService.zoomValue ?? 1;
     ganttModel.timeline = oxGanttService.timeline ?? ganttModel.timeline ?? OxGanttTimeline.days;
     timelineModel.value = ganttModel.timeline;

@@ -75,6 +75,8 @@ export class OxGanttChart {
     private readonly templates: OxChartTemplates,
     zoomed: (level: number) => void,
   ) {
+    // The library's own columns let users add tasks.
+    this.columns = [];
     this.zoom = new OxChartZoom(
       (...scale) => this.showScale(...scale),
       templates.scaleDayClass,
