@@ -10,6 +10,7 @@ import {
 import type { AfterViewInit, OnInit } from '@angular/core';
 import { tap } from 'rxjs';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
+import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxComponentEventArgs } from '../base/component-model';
@@ -19,7 +20,7 @@ import { provideValueAccessor } from '../base/value-accessor';
 import { OxValueComponent } from '../base/value-component';
 import type { OxValueModel } from '../base/value-component';
 import { OxMultiSelect } from '../multi-select/multi-select';
-import { OxMultiValueDelimiter, joinValues, splitValues } from '../multi-select/multi-value-text';
+import { joinValues, splitValues } from '../multi-select/multi-value-text';
 import { MultiFieldColumns } from './multi-field-columns';
 import type { OxMultiFieldChip, OxMultiFieldModel } from './multi-field-columns';
 

@@ -13,6 +13,7 @@ import {
   inject,
 } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
+import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxFormat } from '@platform/core/utils/text';
@@ -25,7 +26,7 @@ import type { OxChoiceModel, OxEntryTemplate } from '../choice/choice-model';
 import { OxFieldFrame } from '../field-frame/field-frame';
 import { OxFieldInput } from '../field-frame/field-input';
 import { multiSelectStrings } from './multi-select-strings';
-import { OxMultiValueDelimiter, joinValues, splitValues } from './multi-value-text';
+import { joinValues, splitValues } from './multi-value-text';
 
 /** Draws a chip, from its item and its text. */
 export type OxTagTemplate = TemplateRef<{ $implicit: unknown; text: string }>;

@@ -1,11 +1,3 @@
-/** The characters that part the values, and the fields of a value, in a text column. */
-export enum OxMultiValueDelimiter {
-  Tilde = '~',
-  Comma = ',',
-  Quote = '`',
-  Space = ' ',
-}
-
 /** The values of a column's text; none for an empty one. A value can't hold the delimiter. */
 export function splitValues(text: unknown, delimiter: string): string[] {
   return text === undefined || text === null || text === '' ? [] : String(text).split(delimiter);

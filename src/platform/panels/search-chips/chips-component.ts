@@ -2,12 +2,9 @@ import { Directive, Input } from '@angular/core';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import { OxChipSelectionMode } from '@platform/components/chip-select/chip-selection-mode';
-import {
-  OxMultiValueDelimiter,
-  joinValues,
-  splitValues,
-} from '@platform/components/multi-select/multi-value-text';
+import { joinValues, splitValues } from '@platform/components/multi-select/multi-value-text';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
+import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import type { OxDataRow } from '@platform/data/tables/data-row';
