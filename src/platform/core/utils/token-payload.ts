@@ -1,3 +1,5 @@
+import { decodeBase64 } from './base64';
+
 /**
  * The payload text of a JSON Web Token, for display only: its signature is not checked. Empty when
  * the text is no such token.
@@ -5,10 +7,8 @@
 export function readTokenPayload(token: string | null | undefined): string {
   const payload = (token ?? '').split('.')[1] ?? '';
   try {
-    const binary = atob(payload.replace(/-/g, '+').replace(/_/g, '/'));
-    return new TextDecoder().decode(
-      Uint8Array.from(binary, (character) => character.charCodeAt(0)),
-    );
+    const bytes = decodeBase64(payload.replace(/-/g, '+').replace(/_/g, '/'));
+    return new TextDecoder().decode(bytes);
   } catch {
     return '';
   }

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { decodeBase64, encodeBase64 } from '@platform/core/utils/base64';
 import { OxDbStorageService } from './db-storage-service';
 
 const databaseName = 'ox-keys';
@@ -35,12 +36,12 @@ export class OxTextCipher {
       await this.getKey(),
       bytes,
     );
-    return btoa(String.fromCharCode(...iv, ...new Uint8Array(content)));
+    return encodeBase64(new Uint8Array([...iv, ...new Uint8Array(content)]));
   }
 
   /** Fails for a text that this browser has not encrypted. */
   async decrypt(text: string): Promise<string> {
-    const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+    const bytes = decodeBase64(text);
     const iv = bytes.subarray(0, startLength);
     const content = await crypto.subtle.decrypt(
       { name: algorithm, iv },

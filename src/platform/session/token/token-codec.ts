@@ -1,7 +1,8 @@
+import { decodeBase64, encodeBase64 } from '@platform/core/utils/base64';
+
 /** The Base64 text of the text's UTF-8 bytes. */
 export function encodeText(text: string): string {
-  const bytes = new TextEncoder().encode(text);
-  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+  return encodeBase64(new TextEncoder().encode(text));
 }
 
 export function encodeRecord(record: object): string {
@@ -14,8 +15,7 @@ export function decodeRecord<T extends object>(text: string | undefined): T | un
     return undefined;
   }
   try {
-    const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
-    return JSON.parse(new TextDecoder().decode(bytes)) as T;
+    return JSON.parse(new TextDecoder().decode(decodeBase64(text))) as T;
   } catch {
     return undefined;
   }
