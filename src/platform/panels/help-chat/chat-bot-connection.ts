@@ -1,3 +1,4 @@
+import { startOfToday } from 'date-fns';
 import { Subject, Subscription, delay, filter } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxInternationalizationService } from '@platform/core/language/internationalization-service';
@@ -72,10 +73,4 @@ export class OxChatBotConnection {
   private get botUser(): OxChatMessage['author'] {
     return { id: this.chatModel.botUserId };
   }
-}
-
-function startOfToday(): Date {
-  const today = new Date();
-  today.setHours(0, 0, 0, 0);
-  return today;
 }
