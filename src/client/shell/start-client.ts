@@ -1,6 +1,7 @@
 import type { ApplicationConfig } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { OxBootstrapper } from '@platform/core/start/bootstrapper';
+import { isFramed } from '@platform/core/utils/window';
 import { AppComponent } from './app-component';
 
 /**
@@ -9,7 +10,7 @@ import { AppComponent } from './app-component';
  */
 export function startClient(config: ApplicationConfig): void {
   const { hash, href } = window.location;
-  if (window.parent !== window && hash.startsWith('#/SilentRedirect')) {
+  if (isFramed() && hash.startsWith('#/SilentRedirect')) {
     void import('@platform/session/identity-provider/oidc-client').then((file) =>
       file.returnSilentAnswer(href),
     );

@@ -11,6 +11,7 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxShellPort } from '@platform/core/ports/shell-port';
 import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import { oxStrKey } from '@platform/core/utils/text';
+import { isFramed } from '@platform/core/utils/window';
 import type { OxActionItem } from './actions/action-items';
 import { OxMenuPanelContents } from './application-menu/menu-panel-contents';
 import type {
@@ -117,7 +118,7 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
 
   /** Whether the application runs in a frame of another page. */
   get isIframe(): boolean {
-    return window.self !== window.top;
+    return isFramed();
   }
 
   // Slide-out panels

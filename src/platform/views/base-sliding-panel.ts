@@ -18,6 +18,7 @@ import { OxPosition } from '@platform/core/enums/shell-enums';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OX_GRID_PORT } from '@platform/core/ports/grid-port';
 import { baseSlidingPanelStrings } from '@platform/core/strings/base-sliding-panel-strings';
+import { isFramed } from '@platform/core/utils/window';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
@@ -340,7 +341,7 @@ export class OxBaseSlidingPanelComponent
 
 /** The origin of the page that frames this one, as far as the browser tells it. */
 function findHostOrigin(): string {
-  if (window.parent === window) {
+  if (!isFramed()) {
     return window.location.origin;
   }
   const { ancestorOrigins } = window.location;

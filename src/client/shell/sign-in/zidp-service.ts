@@ -5,6 +5,7 @@ import { EMPTY, catchError, defer, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { pageAddress } from '@platform/core/utils/addresses';
 import {
   createMemoryStore,
   createOidcClient,
@@ -91,7 +92,7 @@ export class ZidpService {
     if (!connection?.Authority || !connection.JSClientId) {
       throw new Error(appStrings.zidpSignInFailed);
     }
-    const page = window.location.origin + window.location.pathname;
+    const page = pageAddress();
     return createOidcClient({
       authority: connection.Authority,
       client_id: connection.JSClientId,

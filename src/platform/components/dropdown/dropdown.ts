@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
 import { OxEvents } from '@platform/core/events';
+import { isTouchScreen } from '@platform/core/utils/window';
 import { OxTypedWord, entryByKey, findEntryByStart } from '@platform/kit/list/list-navigation';
 import type { OxListShape } from '@platform/kit/list/list-navigation';
 import { ModelField } from '../base/model-field';
@@ -121,7 +122,7 @@ export class OxDropdown
   protected override openPopup(event?: unknown): void {
     super.openPopup(event);
     // On a phone the keyboard would cover the list before anybody wants to filter it.
-    if (this.isOpen && this.filterable && !window.matchMedia?.('(pointer: coarse)').matches) {
+    if (this.isOpen && this.filterable && !isTouchScreen()) {
       this.popup.element?.querySelector('input')?.focus();
     }
   }

@@ -60,3 +60,9 @@ export function runsScript(address: string): boolean {
     return false;
   }
 }
+
+/** The address of the page, without its query and its route. */
+export function pageAddress(): string {
+  const { origin, pathname } = window.location;
+  return origin + pathname;
+}

@@ -24,3 +24,13 @@ export function networkStatus(): Observable<boolean> {
     map(() => navigator.onLine),
   );
 }
+
+/** Whether the page stands in the frame of another one. */
+export function isFramed(): boolean {
+  return window.parent !== window;
+}
+
+/** Whether users point by finger: the focus of a box then brings a keyboard over the page. */
+export function isTouchScreen(): boolean {
+  return !!window.matchMedia?.('(pointer: coarse)').matches;
+}

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, Input, inject } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
+import { isTouchScreen } from '@platform/core/utils/window';
 import { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxGridColumnFilter } from '../filters/column-filter';
 import type { OxGrid } from '../grid';
@@ -61,7 +62,7 @@ export class OxGridColumnMenu implements AfterViewInit {
 
   ngAfterViewInit(): void {
     // Phones would open their keyboard over the menu.
-    if (!window.matchMedia?.('(pointer: coarse)').matches) {
+    if (!isTouchScreen()) {
       setTimeout(() => this.element.querySelector<HTMLElement>('button, input')?.focus());
     }
   }

@@ -19,6 +19,7 @@ import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import type { OxDatePart } from '@platform/core/intl/date-format';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { isTouchScreen } from '@platform/core/utils/window';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 import { OxSpinButtons } from '../spin-buttons/spin-buttons';
@@ -287,8 +288,7 @@ export class OxDateField implements DoCheck {
     this.takeText();
     // The focus returns to where it is now: on a touch screen not to the text, which would bring the
     // keyboard up.
-    const isTouch = window.matchMedia?.('(pointer: coarse)').matches;
-    ((isTouch && this.button) || this.input).nativeElement.focus({ preventScroll: true });
+    ((isTouchScreen() && this.button) || this.input).nativeElement.focus({ preventScroll: true });
     const popup = this.popups.open(content, {
       anchor: this.element,
       injector: this.injector,

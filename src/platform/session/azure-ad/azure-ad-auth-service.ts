@@ -10,6 +10,7 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxAzureAdPort } from '@platform/core/ports/azure-ad-port';
 import { isInContainer } from '@platform/core/start/container';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { pageAddress } from '@platform/core/utils/addresses';
 import { openAzureContext } from '@platform/device/azure-ad-plugin';
 import type { OxAzureToken, OxAzureUser } from '@platform/device/azure-ad-plugin';
 import { showUntilLoaded } from '@platform/device/in-app-browser';
@@ -323,11 +324,6 @@ export class OxErpAzureADAuthService
     this.oxToken.loginWithToken(record, this.getTknOptions(record));
     this.session.urlResolver.token = record.token;
   }
-}
-
-function pageAddress(): string {
-  const { origin, pathname } = window.location;
-  return origin + pathname;
 }
 
 /** Whether Azure AD has led here with its answer. It stands in the query or behind the "#". */

@@ -1,3 +1,4 @@
+import { isFramed } from '@platform/core/utils/window';
 import type { AppCommunicatorContext } from '../app-communicator-message';
 import { CommunicatorLogger } from '../communicator-logger';
 import { ConnectorType } from './app-connector';
@@ -6,7 +7,7 @@ import { DuroConnector } from './duro-connector';
 import { HostedStandaloneConnector } from './hosted-standalone-connector';
 import { callShell, isEmbeddedInShell } from './shell-functions';
 import { WebBridgeConnector } from './web-bridge-connector';
-import { SpaConnector, WebHostConnector, isFramed } from './web-host-connector';
+import { SpaConnector, WebHostConnector } from './web-host-connector';
 
 export interface ConnectorOptions {
   /** Whether the application is a single-page one that needs no other host. */

@@ -1,10 +1,6 @@
+import { isFramed } from '@platform/core/utils/window';
 import { AppConnector, ConnectorType } from './app-connector';
 import type { ConnectorOwner } from './app-connector';
-
-/** Whether the page stands in another window's frame. */
-export function isFramed(): boolean {
-  return window.parent !== window;
-}
 
 /** For pages in a browser: in a frame, or at the top of their window. */
 export class WebHostConnector extends AppConnector {
