@@ -14,6 +14,7 @@ import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxMenuStar } from '@platform/panels/menu-panel/menu-star';
 import { multiLevelMenuStrings } from '@platform/panels/multi-level-menu/multi-level-menu-strings';
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
@@ -94,9 +95,6 @@ export class AppMenuFavorite implements OnInit {
   }
 
   private filter(term: string): void {
-    const wanted = term.toLocaleLowerCase();
-    this.shown = this.favsInputModel.menuItems.filter(({ caption = '' }) =>
-      caption.toLocaleLowerCase().includes(wanted),
-    );
+    this.shown = filterByText(this.favsInputModel.menuItems, term, ({ caption = '' }) => caption);
   }
 }

@@ -7,6 +7,7 @@ import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -95,10 +96,10 @@ export class ColumnChooser extends OxBasePanel<OxSlidingPanelModel> implements O
 
   /** Shows the fields whose names contain the term in the search box. */
   protected filterFields(): void {
-    const term = (this.searchModel.searchTerm ?? '').toLowerCase();
-    const isWanted = ({ name }: ColumnEntry) => name.toLowerCase().includes(term);
-    this.current = this.choice.getCurrent().filter(isWanted);
-    this.available = this.choice.getAvailable().filter(isWanted);
+    const term = this.searchModel.searchTerm ?? '';
+    const filter = (entries: ColumnEntry[]) => filterByText(entries, term, ({ name }) => name);
+    this.current = filter(this.choice.getCurrent());
+    this.available = filter(this.choice.getAvailable());
   }
 
   /** Makes a field a column, or takes its column away. */

@@ -2,6 +2,7 @@ import { Directive, EventEmitter, Input, Output } from '@angular/core';
 import type { OnChanges, OnInit, SimpleChanges } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import type { OxChoiceModel } from '@platform/components/choice/choice-model';
+import { filterByText } from '@platform/kit/list/list-navigation';
 
 /** What the client's combo box and drop-down share: they find entries by any part of their text. */
 @Directive()
@@ -52,11 +53,8 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   }
 
   protected filter(text: string): void {
-    if (this.filterable) {
-      const wanted = text.toLocaleLowerCase();
-      this.shownData = this.unfilteredData?.filter((item) =>
-        this.textOf(item).toLocaleLowerCase().includes(wanted),
-      );
+    if (this.filterable && this.unfilteredData) {
+      this.shownData = filterByText(this.unfilteredData, text, (item) => this.textOf(item));
     }
   }
 

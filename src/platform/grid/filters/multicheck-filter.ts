@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import type { OnChanges, SimpleChanges } from '@angular/core';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxGridModel } from '../model/grid-model';
 import type { OxGridFilter } from '../model/grid-state';
 import { gridStrings } from '../model/grid-strings';
@@ -71,9 +72,8 @@ export class OxGridMultiCheckFilter implements OnChanges {
 
   /** Lists what is ticked, and the entries with the text. */
   protected search(wanted: string): void {
-    const text = wanted.toLocaleLowerCase();
-    const matches = this.data.filter((entry) => entry.text.toLocaleLowerCase().includes(text));
-    const checked = text ? this.data.filter((entry) => this.isChecked(entry)) : [];
+    const matches = filterByText(this.data, wanted, ({ text }) => text);
+    const checked = wanted ? this.data.filter((entry) => this.isChecked(entry)) : [];
     this.shown = [...new Set([...checked, ...matches])];
   }
 }

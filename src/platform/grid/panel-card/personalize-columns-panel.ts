@@ -23,11 +23,12 @@ import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { panelCardGridStrings } from './panel-card-grid-strings';
-import { arrangeItems, resetItems, searchItems } from './personalized-items';
+import { arrangeItems, resetItems } from './personalized-items';
 
 export interface OxPersonalizeColumnsPanelModel extends OxSlidingPanelModel {
   /** The list of the columns. The panel replaces its items. */
@@ -122,7 +123,7 @@ export class OxPersonalizeColumnsPanel
     const { allItems = [] } = this.model;
     Object.assign(this.selectionList!, {
       // The list moves its items in place.
-      items: searchTerm ? searchItems(allItems, searchTerm) : allItems,
+      items: searchTerm ? filterByText(allItems, searchTerm, ({ text = '' }) => text) : allItems,
       disableDrag: !!searchTerm,
     });
   }

@@ -1,4 +1,4 @@
-import { arrangeItems, resetItems, searchItems } from './personalized-items';
+import { arrangeItems, resetItems } from './personalized-items';
 
 /** An item for each letter; those in upper case are on. */
 const itemsOf = (letters: string) =>
@@ -16,11 +16,5 @@ describe('the items of the columns panel', () => {
 
   it('return to the defaults, and to their order', () => {
     expect(lettersOf(resetItems(itemsOf('YzxW'), itemsOf('XyZ')))).toBe('XZyw');
-  });
-
-  it('are found by a part of their names', () => {
-    const items = ['Name', 'Final', 'Size', undefined].map((text) => ({ id: text, text }));
-    expect(searchItems(items, 'NA').map(({ text }) => text)).toEqual(['Name', 'Final']);
-    expect(searchItems(items, '')).toHaveLength(4);
   });
 });

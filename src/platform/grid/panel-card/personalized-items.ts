@@ -21,12 +21,3 @@ export function resetItems(
     .map((item) => ({ ...item, selected: shownIds.includes(item.id) }))
     .sort((one, other) => placeOf(one) - placeOf(other));
 }
-
-/** The items whose names contain the term, in whatever case. */
-export function searchItems(
-  items: readonly OxSelectionListItem[],
-  term: string,
-): OxSelectionListItem[] {
-  const wanted = term.toLocaleLowerCase();
-  return items.filter(({ text = '' }) => text.toLocaleLowerCase().includes(wanted));
-}

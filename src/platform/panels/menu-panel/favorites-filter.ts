@@ -1,5 +1,6 @@
 import { Pipe } from '@angular/core';
 import type { PipeTransform } from '@angular/core';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import type {
   OxShellFavoritesFolder,
   OxShellListEntry,
@@ -30,6 +31,5 @@ export function filterEntries(
   entries: readonly OxShellListEntry[] | undefined,
   searchText: string,
 ): OxShellListEntry[] {
-  const wanted = searchText.toLocaleLowerCase();
-  return (entries ?? []).filter(({ text }) => text?.toLocaleLowerCase().includes(wanted));
+  return filterByText(entries ?? [], searchText, ({ text }) => text ?? '');
 }
