@@ -19,3 +19,9 @@ export function cleanHtml(html: string, forbiddenAttributes: string[] = []): Doc
 export function isCleanAddress(address: string): boolean {
   return purifier.isValidAttribute('a', 'href', address);
 }
+
+/** Markup without anything that could run; its styles stay. */
+export function cleanMarkup(markup: unknown): string {
+  const text = String(markup ?? '');
+  return /[<&]/.test(text) ? purifier.sanitize(text) : text;
+}

@@ -10,3 +10,8 @@ const entities: Record<string, string> = {
 export function escapeHtml(text: string | number | null | undefined): string {
   return String(text ?? '').replace(/[&<>"']/g, (character) => entities[character]);
 }
+
+/** The text that markup shows, without its tags. */
+export function textOfMarkup(markup: string): string {
+  return new DOMParser().parseFromString(markup, 'text/html').body.textContent;
+}

@@ -1,12 +1,12 @@
+import { cleanMarkup } from '@platform/core/clean-html';
 import { escapeHtml } from '@platform/core/escape-html';
 import { isDate } from '@platform/core/utils/types';
 import type { OxChartColumn, OxChartTask } from '@platform/kit/gantt/chart-types';
 import type { OxGanttOperations } from './gantt-operations';
-import { cleanMarkup, plainTextOf } from './gantt-markup';
 import { OxGanttColumnType } from './gantt-model';
 import type { OxGanttColumn, OxGanttTask } from './gantt-model';
 import { ganttStrings } from './gantt-strings';
-import { compareTasks, formatTaskValue, valueOfTask } from './gantt-values';
+import { compareTasks, formatTaskValue, plainTextOf, valueOfTask } from './gantt-values';
 
 /** How long a filter waits for further keys, in milliseconds. */
 const typingPause = 300;

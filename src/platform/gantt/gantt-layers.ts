@@ -1,6 +1,6 @@
+import { cleanMarkup } from '@platform/core/clean-html';
 import type { OxChartTask } from '@platform/kit/gantt/chart-types';
 import type { OxGanttOperations } from './gantt-operations';
-import { cleanMarkup } from './gantt-markup';
 import type { OxGanttTask } from './gantt-model';
 import { OxGanttLayerKind, OxGanttMoveType, OxGanttTaskLayerType } from './gantt-task-layer';
 import type { OxGanttTaskLayer } from './gantt-task-layer';

@@ -1,5 +1,5 @@
+import { cleanMarkup } from '@platform/core/clean-html';
 import type { OxGanttOperations } from './gantt-operations';
-import { cleanMarkup } from './gantt-markup';
 
 /** A line at a date, or a band between two, behind all rows. */
 export interface OxGanttMarker {

@@ -1,9 +1,10 @@
+import { cleanMarkup } from '@platform/core/clean-html';
 import { escapeHtml } from '@platform/core/escape-html';
 import type { OxChartTask, OxChartTemplates } from '@platform/kit/gantt/chart-types';
 import type { OxGanttOperations } from './gantt-operations';
-import { cleanMarkup, plainTextOf } from './gantt-markup';
 import type { OxGanttTask } from './gantt-model';
 import { OxGanttTimeline } from './gantt-timeline';
+import { plainTextOf } from './gantt-values';
 
 /** How a gantt draws its tasks: by the hooks of its model, read at each drawing. */
 export function createTemplates(gantt: OxGanttOperations): OxChartTemplates {

@@ -1,3 +1,4 @@
+import { textOfMarkup } from '@platform/core/escape-html';
 import type { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { convertToBoolean, convertToDate, convertToNum } from '@platform/core/utils/conversions';
 import { OxGanttDataType } from './gantt-model';
@@ -50,4 +51,10 @@ function compareValues(first: unknown, second: unknown, datatype?: OxGanttDataTy
     (datatype === OxGanttDataType.number ? convertToNum(value) : value) as number;
   const [one, other] = [read(first), read(second)];
   return one < other ? -1 : one > other ? 1 : 0;
+}
+
+/** The text of a value; one that begins with a character reference is read as markup. */
+export function plainTextOf(value: unknown): string {
+  const text = String(value ?? '');
+  return text.startsWith('&#') ? textOfMarkup(text) : text;
 }

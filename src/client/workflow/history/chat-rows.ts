@@ -1,3 +1,4 @@
+import { textOfMarkup } from '@platform/core/escape-html';
 /** An entry of a workflow's chat as it stands in a spreadsheet. */
 export interface ChatRow {
   Date: string;
@@ -24,14 +25,10 @@ export function readChatRows(text: string): ChatRow[] {
     .replace(/\n{4}|\n{2}/g, mark)
     .split(mark)
     .slice(1)
-    .map(decode);
+    // Without tags, all that is left of the markup are characters such as "&amp;".
+    .map((text) => textOfMarkup(text).trim());
   return Array.from({ length: Math.ceil(parts.length / 3) }, (_, row) => {
     const [Date = '', User = '', Comment = ''] = parts.slice(3 * row);
     return { Date, User, Comment };
   });
-}
-
-/** Without tags, all that is left of the markup are characters such as "&amp;". */
-function decode(text: string): string {
-  return new DOMParser().parseFromString(text, 'text/html').documentElement.textContent.trim();
 }

@@ -2,6 +2,7 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { take } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { textOfMarkup } from '@platform/core/escape-html';
 import type { OxToastPort, OxToastRequest } from '@platform/core/ports/toast-port';
 
 /** Shows toasts for services below the shell. What draws them is loaded after the first screen. */
@@ -40,7 +41,7 @@ export class OxToastLoader implements OxToastPort {
   }
 }
 
+/** The text of a message, with its line breaks. */
 function textOf(markup: string): string {
-  const withBreaks = markup.replace(/<br\s*\/?>|<\/p>/gi, '\n');
-  return new DOMParser().parseFromString(withBreaks, 'text/html').body.textContent.trim();
+  return textOfMarkup(markup.replace(/<br\s*\/?>|<\/p>/gi, '\n')).trim();
 }
