@@ -1,3 +1,4 @@
+import { isMissing } from '@platform/core/utils/types';
 import type { StoredPreference } from '@client/data/constants/preference-forms';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import type { PreferenceRow } from './preference-table';
@@ -89,8 +90,7 @@ export class PreferenceForm {
 
   private read({ preference, member, initial, read }: PreferenceRow): unknown {
     const stored = preference && this.stored.get(preference.key);
-    const isMissing = stored === undefined || stored === null || stored === '';
-    if (!preference || (isMissing && !member)) {
+    if (!preference || (isMissing(stored) && !member)) {
       return initial;
     }
     const whole = preference.read(stored);

@@ -1,3 +1,4 @@
+import { isMissing } from '@platform/core/utils/types';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { tryParse } from '@client/data/conversions/json';
 
@@ -24,7 +25,7 @@ interface Form<T> {
 
 function preference<T>(key: string, ownFallback: T, form: Form<T>): Preference<T> {
   const parse = (stored: StoredPreference): T | undefined =>
-    isEmpty(stored) ? undefined : form.parse(String(stored));
+    isMissing(stored) ? undefined : form.parse(String(stored));
   return {
     key,
     // A copy, since callers change what they read.
@@ -126,10 +127,6 @@ function readMember(value: unknown, own: unknown): unknown {
     default:
       return value;
   }
-}
-
-function isEmpty(stored: StoredPreference): boolean {
-  return stored === undefined || stored === null || stored === '';
 }
 
 /** Compares a written value with the one read before; a record may hold only some members. */

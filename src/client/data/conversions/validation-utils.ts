@@ -1,3 +1,4 @@
+import { isMissing } from '@platform/core/utils/types';
 import { DataType } from '@client/data/enums/search-enums';
 import { NumberUtils } from '@client/data/conversions/number-utils';
 
@@ -78,7 +79,7 @@ function wholeNumber(text: string): bigint | undefined {
 }
 
 function fitsDigits(value: unknown, total: number, fractionLimit: number): boolean {
-  if (value === undefined || value === null || value === '') {
+  if (isMissing(value)) {
     return true;
   }
   if (!NumberUtils.isNumber(value)) {

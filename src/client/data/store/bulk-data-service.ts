@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { finalize, forkJoin, map, shareReplay, take, tap } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
+import { isMissing } from '@platform/core/utils/types';
 import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys, dataStoreKeyOf } from '@client/data/constants/data-store-keys';
@@ -169,5 +170,5 @@ function isEmpty(value: unknown): boolean {
   if (value instanceof DataContractBase || Array.isArray(value)) {
     return Object.values(value).every(isEmpty);
   }
-  return value === undefined || value === null || value === '';
+  return isMissing(value);
 }

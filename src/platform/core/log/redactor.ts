@@ -1,4 +1,5 @@
 import { escapeHtml } from '../escape-html';
+import { isMissing } from '../utils/types';
 
 /** Stands in place of every value that must not be logged, shown or stored as text. */
 export const redactedValue = '***';
@@ -150,7 +151,7 @@ function copyFields(source: object, walk: Walk, depth: number): object {
       continue;
     }
     const isSecret = isSecretName(name) || (holdsSecret && valueFields.includes(name));
-    const hide = isSecret && value !== null && value !== undefined && value !== '';
+    const hide = isSecret && !isMissing(value);
     if (hide) {
       walk.secrets.push(value);
     }

@@ -57,6 +57,11 @@ export function isNullOrUndefined(value: unknown): value is null | undefined {
   return value === null || value === undefined;
 }
 
+/** Whether there is no value, or the empty text. */
+export function isMissing(value: unknown): value is null | undefined | '' {
+  return isNullOrUndefined(value) || value === '';
+}
+
 /** Whether the value is missing or its text form is blank. */
 export function isNullOrUndefinedOrEmpty(value: unknown): boolean {
   return isNullOrUndefined(value) || String(value).trim() === '';

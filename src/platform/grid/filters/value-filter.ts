@@ -2,6 +2,7 @@ import { Directive, Input, ViewChild, inject } from '@angular/core';
 import type { OnChanges, OnDestroy } from '@angular/core';
 import type { OxValueComponent, OxValueModel } from '@platform/components/base/value-component';
 import { isSameValue } from '@platform/components/base/same-value';
+import { isMissing } from '@platform/core/utils/types';
 import type { OxGridModel } from '../model/grid-model';
 import type { OxGridCondition, OxGridFilter } from '../model/grid-state';
 import { OxGridCustomFilterService } from './custom-filter-service';
@@ -148,19 +149,15 @@ export abstract class OxGridValueFilter<TModel extends OxValueModel>
       return [{ field, operator, value: null } as OxGridCondition];
     }
     if (operator !== 'between') {
-      return isGiven(start.value) ? [{ field, operator, value: start.value }] : [];
+      return isMissing(start.value) ? [] : [{ field, operator, value: start.value }];
     }
     const range: OxGridCondition[] = [
       { field, operator: 'gte', value: start.value },
       { field, operator: 'lte', value: end.value },
     ];
-    const given = range.filter(({ value }) => isGiven(value));
+    const given = range.filter(({ value }) => !isMissing(value));
     return this.allowsOpenRange || given.length === 2 ? given : [];
   }
-}
-
-function isGiven(value: unknown): boolean {
-  return value !== undefined && value !== null && value !== '';
 }
 
 function isSameFilter(one: readonly OxGridCondition[], other: readonly OxGridCondition[]): boolean {

@@ -1,3 +1,4 @@
+import { isMissing } from '@platform/core/utils/types';
 import type { OxGridFilter, OxGridOperator } from '../model/grid-state';
 
 const withoutValue: OxGridOperator[] = ['isnull', 'isnotnull', 'isempty', 'isnotempty'];
@@ -7,13 +8,9 @@ export function countFilters(filter: OxGridFilter | undefined): number {
   const parts = filter?.filters ?? [];
   const waiting = new Set<string>();
   for (const part of parts) {
-    if (!('filters' in part) && !withoutValue.includes(part.operator) && isBlank(part.value)) {
+    if (!('filters' in part) && !withoutValue.includes(part.operator) && isMissing(part.value)) {
       waiting.add(part.field);
     }
   }
   return parts.filter((part) => 'filters' in part || !waiting.has(part.field)).length;
-}
-
-function isBlank(value: unknown): boolean {
-  return value === undefined || value === null || value === '';
 }

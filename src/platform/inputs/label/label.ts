@@ -3,6 +3,7 @@ import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import type { OxValueModel } from '@platform/components/base/value-component';
+import { isMissing } from '@platform/core/utils/types';
 
 export interface OxLabelModel extends OxValueModel {
   /** The element id of the control that the label belongs to. */
@@ -33,6 +34,6 @@ export class OxLabel extends OxValueComponent<OxLabelModel> {
 
   protected get text(): string {
     const value: unknown = this.value;
-    return value === undefined || value === null || value === '' ? this.labelText : String(value);
+    return isMissing(value) ? this.labelText : String(value);
   }
 }

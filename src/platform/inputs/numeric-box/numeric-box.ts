@@ -21,6 +21,7 @@ import type { OxNumberFormat } from '@platform/core/intl/number-format';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { toExactNumber } from '@platform/core/utils/exact-number';
 import { oxFormat } from '@platform/core/utils/text';
+import { isMissing } from '@platform/core/utils/types';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import { OxSpinButtons } from '../spin-buttons/spin-buttons';
 import { numericBoxStrings } from './numeric-box-strings';
@@ -245,7 +246,7 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
 
   private get fault(): 'unreadable' | 'tooLow' | 'tooHigh' | undefined {
     const { value, min, max } = this.objectModel;
-    if (this.isUnreadable || value === null || value === undefined || value === '') {
+    if (this.isUnreadable || isMissing(value)) {
       return this.isUnreadable ? 'unreadable' : undefined;
     }
     if (typeof min === 'number' && Number(value) < min) {
