@@ -1,7 +1,7 @@
 import { AppCommunicatorAction } from '../app-communicator-message';
 import type { ReceivedAppCommunicatorMessage } from '../app-communicator-message';
 import type { AppsCommunicator } from '../apps-communicator';
-import { FeatureHandler } from './feature-handler';
+import { ProvidedFeatureHandler } from './feature-handler';
 
 export interface AttachmentRequest {
   requestorChannelId?: string;
@@ -30,23 +30,13 @@ const operations = new Map<AppCommunicatorAction, keyof ClientAttachmentProvider
 
 /** Lets partners work with files of the user's machine. They get no answer but that of a failure. */
 export class ClientAttachmentHandlerService
-  extends FeatureHandler
+  extends ProvidedFeatureHandler<ClientAttachmentProvider>
   implements ClientAttachmentProvider
 {
   readonly messageTypes = [...operations.keys()];
-  private isHost = false;
-  private provider?: ClientAttachmentProvider;
-
-  /** Makes the application a partner, whatever it was before. */
-  override initialize(communicator: AppsCommunicator): void {
-    super.initialize(communicator);
-    this.isHost = false;
-  }
 
   initiate(communicator: AppsCommunicator, provider: ClientAttachmentProvider): void {
-    this.initialize(communicator);
-    this.isHost = true;
-    this.provider = provider;
+    this.provide(communicator, provider);
   }
 
   existsClientAttachment(request: AttachmentRequest): boolean {

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { AppCommunicatorAction } from '../app-communicator-message';
 import type { ReceivedAppCommunicatorMessage } from '../app-communicator-message';
 import type { AppsCommunicator } from '../apps-communicator';
-import { FeatureHandler } from './feature-handler';
+import { ProvidedFeatureHandler } from './feature-handler';
 
 export interface PrinterRequest {
   requestorChannelId: string;
@@ -16,29 +16,19 @@ export interface ClientPrintersProvider {
 }
 
 /** Lets partners ask for the printers of the user's machine. */
-export class ClientPrinterHandlerService extends FeatureHandler {
+export class ClientPrinterHandlerService extends ProvidedFeatureHandler<ClientPrintersProvider> {
   readonly messageTypes = [
     AppCommunicatorAction.GetClientPrinters,
     AppCommunicatorAction.ClientPrintersList,
   ];
   private readonly printerLists = new Subject<unknown>();
-  private isHost = false;
-  private provider?: ClientPrintersProvider;
   private hasAsked = false;
-
-  /** Makes the application a partner, whatever it was before. */
-  override initialize(communicator: AppsCommunicator): void {
-    super.initialize(communicator);
-    this.isHost = false;
-  }
 
   initiateClientPrinterProvider(
     communicator: AppsCommunicator,
     provider: ClientPrintersProvider,
   ): void {
-    this.initialize(communicator);
-    this.isHost = true;
-    this.provider = provider;
+    this.provide(communicator, provider);
   }
 
   getClientPrinters(request: PrinterRequest): void {

@@ -24,3 +24,22 @@ export abstract class FeatureHandler implements AppMessageProvider {
     this.communicator?.broadcast({ source, action, args });
   }
 }
+
+/** Base of the handlers through which partners use what their host provides. */
+export abstract class ProvidedFeatureHandler<Provider = unknown> extends FeatureHandler {
+  protected isHost = false;
+  protected provider?: Provider;
+
+  /** Makes the application a partner, whatever it was before. */
+  override initialize(communicator: AppsCommunicator): void {
+    super.initialize(communicator);
+    this.isHost = false;
+  }
+
+  /** Makes the application the host. */
+  protected provide(communicator: AppsCommunicator, provider: Provider): void {
+    this.initialize(communicator);
+    this.isHost = true;
+    this.provider = provider;
+  }
+}
