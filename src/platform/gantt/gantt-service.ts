@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
+import { millisecondsInDay } from 'date-fns/constants';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OxGanttExtraDuration, OxGanttMaxDuration } from './gantt-timeline';
 import type { OxGanttTimeline } from './gantt-timeline';
-
-const millisecondsPerDay = 86_400_000;
 
 /** Carries the user's zoom from one gantt to the next while the application runs. */
 @Injectable({ providedIn: 'root' })
@@ -27,6 +26,6 @@ export class OxGanttService extends OxServiceBase {
   /** Whether a range is too long to be shown in minutes. */
   checkForMaxDurationForMinuteTimeLine(end: Date, start: Date): boolean {
     const margin = OxGanttExtraDuration.MinuteExtraDuration * 60_000;
-    return (+end - +start + 2 * margin) / millisecondsPerDay > OxGanttMaxDuration.MinuteMaxDuration;
+    return (+end - +start + 2 * margin) / millisecondsInDay > OxGanttMaxDuration.MinuteMaxDuration;
   }
 }

@@ -1,3 +1,4 @@
+import { millisecondsInDay } from 'date-fns/constants';
 import { convertToDate, convertToNum, primitiveToBoolean } from '@platform/core/utils/conversions';
 import { newGuid } from '@platform/core/utils/guid';
 import { OxBindingService } from '@platform/data/binding/binding-service';
@@ -21,9 +22,6 @@ const furtherFields = [
   'roomId',
   'attendees',
 ];
-
-/** In milliseconds. */
-const dayLength = 86_400_000;
 
 /** Makes an event of a row; the further fields are those of resources. */
 export function readEvent(
@@ -77,7 +75,7 @@ export function timesOfEvents(
     }
     if (!recurrenceRule) {
       // An event may end where it starts, and the last day of whole ones counts.
-      const lastMoment = +end + (event.isAllDay ? dayLength : 0);
+      const lastMoment = +end + (event.isAllDay ? millisecondsInDay : 0);
       return start < to && (start >= from || lastMoment > +from) ? { event, start, end } : [];
     }
     const earliest = new Date(+from - Math.max(+end - +start, 0));

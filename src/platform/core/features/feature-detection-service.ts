@@ -4,7 +4,7 @@ import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
 import { containerGlobals, containerReadyEvent, isInContainer } from '../start/container';
-import { desktopShellToken } from '../start/desktop-shell';
+import { isInDesktopShell } from '../start/desktop-shell';
 import { describeBrowser, describeSystem } from './browser-description';
 import type { OxBrowserDescription } from './browser-description';
 import { isMobileBrowser } from './mobile-browser';
@@ -175,7 +175,7 @@ export class OxFeatureDetectionService extends OxServiceBase<OxFeatureDetectionM
       features.platform = { app: OxApplicationHost.Container, os: null, browser: null };
       features.isHybridApp = true;
       this.readDeviceSystem();
-    } else if (navigator.userAgent.includes(desktopShellToken)) {
+    } else if (isInDesktopShell()) {
       features.platform = { app: OxApplicationHost.DesktopShell, os: null, browser: null };
     } else {
       const { appName, appVersion, userAgent } = navigator;

@@ -11,12 +11,14 @@ export interface OxDesktopShellBridge {
   setCookie(cookie: object): Promise<void> | void;
 }
 
-/** The name by which a desktop shell announces itself in the user agent. */
-export const desktopShellToken = 'OxDesktopShell';
+/** Whether a desktop shell hosts the page: it announces itself in the user agent. */
+export function isInDesktopShell(): boolean {
+  return navigator.userAgent.includes('OxDesktopShell');
+}
 
 /** The bridge of the desktop shell that hosts the page, or nothing in a browser. */
 export function getDesktopShellBridge(): OxDesktopShellBridge | undefined {
-  return navigator.userAgent.includes(desktopShellToken)
+  return isInDesktopShell()
     ? (window as { oxDesktopShell?: OxDesktopShellBridge }).oxDesktopShell
     : undefined;
 }

@@ -1,9 +1,10 @@
 import { Injectable } from '@angular/core';
+import { millisecondsInDay } from 'date-fns/constants';
 import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
-import { desktopShellToken, getDesktopShellBridge } from '../start/desktop-shell';
+import { getDesktopShellBridge, isInDesktopShell } from '../start/desktop-shell';
 import { OxSysConfigLoader } from '../start/sys-config-loader';
 
 export type OxSameSite = 'Lax' | 'Strict' | 'None';
@@ -12,7 +13,6 @@ interface OxCookieModel extends OxModel {
   keyPrefix: string;
 }
 
-const millisecondsPerDay = 24 * 60 * 60 * 1000;
 const past = new Date('1970-01-01T00:00:01Z');
 /** The address that the desktop shell files an emptied cookie under. */
 const localHostAddress = 'http://localhost';
@@ -34,7 +34,7 @@ export class OxCookieService extends OxServiceBase<OxCookieModel> {
   }
 
   get isDesktopShell(): boolean {
-    return navigator.userAgent.includes(desktopShellToken);
+    return isInDesktopShell();
   }
 
   override getDefaultModel(): OxCookieModel {
@@ -140,7 +140,7 @@ export class OxCookieService extends OxServiceBase<OxCookieModel> {
     const encodedValue = encodeURIComponent(value);
     const cookie = `${encodeURIComponent(fullName)}=${encodedValue};`;
     const expiry =
-      typeof expires === 'number' ? new Date(Date.now() + expires * millisecondsPerDay) : expires;
+      typeof expires === 'number' ? new Date(Date.now() + expires * millisecondsInDay) : expires;
     if (this.isDesktopShell) {
       this.writtenShellCookie = cookie;
       void getDesktopShellBridge()?.setCookie({

@@ -1,3 +1,4 @@
+import { millisecondsInDay } from 'date-fns/constants';
 import {
   OxCriteriaJoin,
   OxCriteriaOperatorSymbol,
@@ -112,7 +113,7 @@ function writeValue(value: unknown, valueType?: OxCriteriaValueType): string {
 
 /** The day of a date: of a mere day, which is held as midnight UTC, that very day. */
 function writeDay(date: Date): string {
-  const isMereDay = date.getTime() % 86_400_000 === 0;
+  const isMereDay = date.getTime() % millisecondsInDay === 0;
   const [year, month, day] = isMereDay
     ? [date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate()]
     : [date.getFullYear(), date.getMonth(), date.getDate()];
