@@ -42,7 +42,8 @@ export async function centreOf(element: Locator): Promise<Point> {
 
 /** Keeps a finger on an element until what it asks for is there. */
 export async function pressLong(element: Locator, wanted: Locator): Promise<void> {
-  await element.scrollIntoViewIfNeeded();
+  // A panel that is sliding away still covers it.
+  await element.click({ trial: true });
   const point = await centreOf(element);
   const session = await element.page().context().newCDPSession(element.page());
   // The browser finds long presses only among the touches that it makes of a mouse.
