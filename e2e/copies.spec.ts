@@ -110,6 +110,9 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
   await recipients.element.fill('eve@oak.test');
   await new TextBox(dialog.element, 'Subject').type('Handbook');
   await new TextBox(dialog.element, 'Message').type('Please read <it>.');
+  // Neither the way back nor a stray tap drops what is written.
+  await page.goBack();
+  await new Button(page.getByRole('alertdialog'), 'No').press();
   const attach = new CheckBox(dialog.element, 'Send As Attachment');
   await attach.set(false);
   await new Toast(page, 'Please select either').element.click();
