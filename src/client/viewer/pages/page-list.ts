@@ -111,7 +111,12 @@ export class PageList implements OnDestroy {
     this.area.addEventListener('scroll', () => this.followScrolling(), { passive: true });
     let middle = this.findMiddle();
     this.observe(this.area, () => {
+      const isAtTop = this.area.scrollTop === 0;
       this.keepPlace(middle, () => this.pageViews.forEach((page) => page.fitAgain()));
+      if (isAtTop) {
+        // Who sees how the document begins still does, on a phone that is turned, say.
+        this.area.scrollTop = 0;
+      }
       middle = this.findMiddle();
     });
     this.observe(this.list.element, () => this.holdPlace());
