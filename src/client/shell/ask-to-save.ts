@@ -25,7 +25,13 @@ export function askToSave(
       hideClose: true,
       dialogBody: { message: [confirmSave] },
       buttons: [
-        { id: 'yes', labelText: yes, oxOnClick: () => void save().then(answer) },
+        // A hasty Enter must not drop the edits.
+        {
+          id: 'yes',
+          labelText: yes,
+          autoFocus: true,
+          oxOnClick: () => void save().then(answer),
+        },
         {
           id: 'no',
           labelText: no,

@@ -156,6 +156,19 @@ describe('OxSlidingPanel', () => {
     button.remove();
   });
 
+  it('gives the focus back to what opened a kept panel last', () => {
+    const buttons = [0, 1].map(() => document.body.appendChild(document.createElement('button')));
+    const model = {};
+    for (const button of buttons) {
+      button.focus();
+      panels.show(Panel, model);
+      inputs()[0].focus();
+      panels.collapse();
+      expect(document.activeElement).toBe(button);
+      button.remove();
+    }
+  });
+
   it('gives the focus to a panel at each opening', () => {
     panels.show(OxMessagePanelComponent, {});
     fixture.detectChanges();

@@ -190,21 +190,18 @@ export class OxSlidingPanel
     wanted: OxSlidingPanelModel[],
     options: Pick<OxSidebarModel, 'mode' | 'pinned' | 'allowPinning'>,
   ): void {
-    const focusedBefore = this.findFocusedBefore(kept);
+    const others = kept.filter(({ model }) => !wanted.includes(model));
+    const focusedBefore = this.findFocusedBefore(others);
     const top = this.dialogs.previous();
     const dialog = top?.options.overlappable ? top : undefined;
     const models = [...kept.map(({ model }) => model), ...wanted];
     // A model that is in the stack already keeps its side bar, and its panel what was typed there.
-    this.entries = Array.from(
-      new Set([...models.filter(isPassing), ...models]),
-      (model) =>
-        this.entries.find((entry) => entry.model === model) ?? {
-          model,
-          component,
-          focusedBefore,
-          dialog,
-        },
-    );
+    this.entries = Array.from(new Set([...models.filter(isPassing), ...models]), (model) => {
+      const entry = this.entries.find((known) => known.model === model);
+      return entry && others.includes(entry)
+        ? entry
+        : Object.assign(entry ?? { model, component }, { focusedBefore, dialog });
+    });
     this.rebuild();
     this.max = this.calculateMaxNow();
     this.entries.forEach((entry, index) =>

@@ -144,6 +144,10 @@ export class OxViewService
       return;
     }
     component.setFocus(true);
+    // A component of several controls, such as the actions in the header, gives it to none of them.
+    if (!component.elementReference.nativeElement.contains(document.activeElement)) {
+      element.focus({ preventScroll: true });
+    }
     if (click) {
       model['oxOnClick']?.({ eventId: 'oxOnClick', event: model, model });
     }
