@@ -113,6 +113,12 @@ describe('OxButton', () => {
     host.off = true;
     await click(host.free);
     expect(host.submitted).toBe(1);
+
+    // One that has the focus keeps it.
+    const button = host.free.elementReference.nativeElement.querySelector('button')!;
+    button.dispatchEvent(new FocusEvent('focus'));
+    await click(host.free);
+    expect([button.disabled, button.ariaDisabled, host.submitted]).toEqual([false, 'true', 1]);
   });
 
   it('turns the bound column around after its handlers, and says so', async () => {

@@ -54,6 +54,8 @@ export class OxButton extends OxValueComponent<OxButtonModel> implements AfterCo
   @Output() readonly onclick = new EventEmitter<Event>();
 
   protected readonly OxButtonStyle = OxButtonStyle;
+  /** A button that is turned off by its own press keeps the focus, which would get lost otherwise. */
+  protected hasFocus = false;
 
   @Input()
   get buttonStyle(): OxButtonStyle | undefined {
@@ -107,7 +109,9 @@ export class OxButton extends OxValueComponent<OxButtonModel> implements AfterCo
   }
 
   protected onOxButtonClick(event: Event): void {
-    if (!this.inactive()) {
+    if (this.inactive()) {
+      event.preventDefault();
+    } else {
       this.oxEventHandler('oxOnClick', event, 'onclick');
     }
   }
