@@ -5,6 +5,7 @@ import { OxFeatureDetectionService } from '@platform/core/features/feature-detec
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
+import { OxViewService } from '@platform/shell/view/view-service';
 import { OxView } from '@platform/views/view/view';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureCamera } from './camera/capture-camera';
@@ -66,6 +67,7 @@ export class Capture implements OnInit {
   private readonly features = inject(OxFeatureDetectionService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
+  private readonly viewService = inject(OxViewService);
 
   @ViewChild(CaptureFileManager) private fileManager?: CaptureFileManager;
 
@@ -78,7 +80,7 @@ export class Capture implements OnInit {
   protected moveToCameraHandler(choice: CaptureChoice | false): void {
     if (choice) {
       this.choice = choice;
-      this.step = 'camera';
+      this.show('camera');
     } else {
       void this.router.navigateByUrl('/home');
     }
@@ -86,11 +88,21 @@ export class Capture implements OnInit {
 
   protected moveToFileHandler(choice: CaptureChoice): void {
     this.choice = choice;
-    this.step = 'files';
+    this.show('files');
   }
 
   protected moveToUploadHandler(files: CapturedFile[] | false): void {
     this.capturedFiles = files || [];
-    this.step = files ? 'upload' : 'options';
+    this.show(files ? 'upload' : 'options');
+  }
+
+  /** The focus goes along, as the button that was pressed is gone. On phones it would open the keyboard. */
+  private show(step: Capture['step']): void {
+    this.step = step;
+    setTimeout(() => {
+      if (document.activeElement === document.body && !this.features.usesPhoneLayout) {
+        this.viewService.indexViewComponents();
+      }
+    });
   }
 }

@@ -145,7 +145,12 @@ function createColumns(): OxGridColumn[] {
     reorderable: false,
   });
   return [
-    { ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 90), filter: 'date' },
+    // Entries of one day are told apart by their time.
+    {
+      ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 150, 90),
+      filter: 'date',
+      format: 'g',
+    },
     column(StorageKeys.USER_NAME, appStrings.username, 200, 80),
     column(StorageKeys.GUEST, appStrings.guest, 150, 80),
     column(StorageKeys.ACTION_TYPE, appStrings.actionType, 100),
