@@ -68,7 +68,15 @@ export abstract class CaptureStep {
     if (this.hasEnded || !this.hasUnsentFiles) {
       return of(true);
     }
-    const question = this.dialogs.confirm({ message: this.strings.dropUnsentFiles })!;
+    const { dropUnsentFiles, no, yes } = this.strings;
+    const question = this.dialogs.confirm({
+      message: dropUnsentFiles,
+      // The focus is on the main button, and a hasty Enter must not drop the files.
+      buttons: [
+        { id: 'keep', labelText: no, primary: true },
+        { id: 'default', labelText: yes },
+      ],
+    })!;
     return from(question.promise).pipe(map(({ action }) => action.id === 'default'));
   }
 }

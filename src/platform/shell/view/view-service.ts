@@ -144,8 +144,10 @@ export class OxViewService
       return;
     }
     component.setFocus(true);
-    // A component of several controls, such as the actions in the header, gives it to none of them.
-    if (!component.elementReference.nativeElement.contains(document.activeElement)) {
+    // A component of several controls, such as the actions in the header, gives it to none of them. On
+    // phones nobody goes on by keys, and a frame around the first button would puzzle.
+    const isTaken = component.elementReference.nativeElement.contains(document.activeElement);
+    if (!isTaken && !this.features.usesPhoneLayout) {
       element.focus({ preventScroll: true });
     }
     if (click) {

@@ -43,7 +43,7 @@ const nameDelay = 100;
   imports: [AppGridCount, OxGrid],
   template: `
     <ox-grid [model]="model" />
-    @if (showCount) {
+    @if (showCount && (totalCount || !isLoading)) {
       <app-grid-count [totalCount]="totalCount" />
     }
   `,
@@ -70,7 +70,7 @@ export class AppGrid implements OnInit {
   @ViewChild(OxGrid, { static: true }) grid!: OxGrid;
 
   protected totalCount = 0;
-  private isLoading = false;
+  protected isLoading = false;
   private readonly dataStore = inject(DataStoreService);
   private readonly lateNames = new ServerQuestion();
   private readonly loads = new Subject<readonly ResultRow[]>();
