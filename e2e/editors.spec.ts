@@ -141,7 +141,7 @@ test('a rule is written with help, and saved once it is right', async ({ page })
     "An order has no 'Foo'.\nAn order has no 'Bar'.",
   );
   await takeScreenshot(page, 'code-editor');
-  await expectAccessible(page, '.monaco-editor');
+  await expectAccessible(page, { element: '.monaco-editor' });
   await replaceCode(page, 'order.Total > 5');
   // The text belongs to the record that the editor was opened for.
   await page.getByText('Other record').dispatchEvent('click');

@@ -46,10 +46,13 @@ export function isPhone(): boolean {
   return test.info().project.name === 'phone';
 }
 
-/** Fails when axe finds something serious on the page as it stands, but for what a library draws. */
-export async function expectAccessible(page: Page, library?: string): Promise<void> {
-  const axe = new AxeBuilder({ page });
-  const { violations } = await (library ? axe.exclude(library) : axe).analyze();
+/** Fails when axe finds something serious on the page, but for what a library is to blame for. */
+export async function expectAccessible(
+  page: Page,
+  { element, rules = [] }: { element?: string; rules?: string[] } = {},
+): Promise<void> {
+  const axe = new AxeBuilder({ page }).disableRules(rules);
+  const { violations } = await (element ? axe.exclude(element) : axe).analyze();
   const findings = violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(

@@ -67,7 +67,7 @@ export class TestSchedulerPage {
 
   private write({ event, eventId }: OxComponentEventArgs): void {
     const { id: Id, title: Title, isNew, ...fields } = event as OxSchedulerEvent;
-    this.told = `${eventId} ${Title}`;
+    this.told = `${eventId} ${Title} ${fields.start!.toISOString().slice(0, 16)}`;
     const index = this.view.findRowIndex((row) => row['Id'] === Id);
     if (isNew) {
       this.view.addRow({ Id, Title, ...fields });

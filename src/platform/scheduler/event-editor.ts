@@ -38,9 +38,11 @@ const ownZone = '';
   ],
   templateUrl: './event-editor.html',
   styleUrl: './event-editor.scss',
+  host: { '(keydown.enter)': 'submit($event)' },
 })
 export class OxEventEditor {
-  private readonly data = inject(OxDialogRef).options.data as OxEventEditorData;
+  private readonly dialog = inject(OxDialogRef);
+  private readonly data = this.dialog.options.data as OxEventEditorData;
   protected readonly form = this.data.form;
   protected readonly fields = this.form.controls;
   protected readonly texts = this.data.texts;
@@ -96,6 +98,15 @@ export class OxEventEditor {
     this.hasTwoZones = hasTwoZones;
     if (!hasTwoZones) {
       this.changeZone('startTimezone', this.fields.startTimezone.value ?? ownZone);
+    }
+  }
+
+  protected submit(event: Event): void {
+    const main = this.dialog.look.actions.find(({ id }) => id === 'default');
+    // Other controls answer this key themselves.
+    if (main && !event.defaultPrevented && (event.target as Element).matches('input')) {
+      event.preventDefault();
+      this.dialog.press(main);
     }
   }
 

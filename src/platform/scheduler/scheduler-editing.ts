@@ -22,7 +22,7 @@ export class OxSchedulerEditing {
   constructor(private readonly scheduler: OxScheduler) {}
 
   create(event: OxSchedulerEvent): void {
-    void this.ask(() => this.openEditor(event, true));
+    void this.ask(event, () => this.openEditor(event, true));
   }
 
   /** Begins an event on a day, an hour long. */
@@ -35,7 +35,7 @@ export class OxSchedulerEditing {
   }
 
   edit(time: OxSchedulerTime): void {
-    void this.ask(async () => {
+    void this.ask(time.event, async () => {
       const scope = await this.askForScope(time, 'edit');
       if (scope === 'occurrence') {
         await this.openEditor(occurrenceOf(time), true, time);
@@ -46,8 +46,8 @@ export class OxSchedulerEditing {
   }
 
   remove(time: OxSchedulerTime): void {
-    void this.ask(async () => {
-      const { event } = time;
+    const { event } = time;
+    void this.ask(event, async () => {
       const scope = await this.askForScope(time, 'delete');
       if (scope === 'occurrence') {
         this.takeOut(time);
@@ -65,7 +65,7 @@ export class OxSchedulerEditing {
   /** Takes over what the user did to an event by dragging. */
   move(time: OxSchedulerTime, changes: OxSchedulerEvent, eventId: string): void {
     const { event } = time;
-    void this.ask(async () => {
+    void this.ask(event, async () => {
       const scope = await this.askForScope(time, 'edit');
       if (!scope) {
         // The event goes back.
@@ -87,7 +87,7 @@ export class OxSchedulerEditing {
   }
 
   /** One question at a time: a second press asks nothing. */
-  private async ask(action: () => Promise<void>): Promise<void> {
+  private async ask(event: OxSchedulerEvent, action: () => Promise<void>): Promise<void> {
     if (!this.scheduler.isEditable || this.isAsking) {
       return;
     }
@@ -96,6 +96,8 @@ export class OxSchedulerEditing {
       await action();
     } finally {
       this.isAsking = false;
+      // The dialog gives the focus back first.
+      setTimeout(() => this.scheduler.timetable.focusEvent(event));
     }
   }
 

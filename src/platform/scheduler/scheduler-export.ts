@@ -40,7 +40,7 @@ export class OxSchedulerExport {
     for (let day = startOfDay(period.start); day < period.end; day = addDays(day, 1)) {
       const nextDay = addDays(day, 1);
       const date = this.intl.formatDate(day, 'D');
-      const ofDay = times.filter(
+      const ofDay = [...times.values()].filter(
         ({ start, end }) => start < nextDay && (end > day || start >= day),
       );
       for (const { event, start, end } of ofDay.sort((one, other) => +one.start - +other.start)) {

@@ -21,8 +21,8 @@ const allEventsId = 'all';
 export class OxSchedulerTimetable {
   /** Names the period that is shown. */
   title = '';
-  /** When the events of that period take place, in the order of their starts. */
-  times: OxSchedulerTime[] = [];
+  /** When the events of that period take place, by the keys that the timetable knows. */
+  readonly times = new Map<string, OxSchedulerTime>();
   period = { start: new Date(), end: new Date() };
   private timetable?: OxTimetable;
   private isDrawingDue = false;
@@ -73,6 +73,11 @@ export class OxSchedulerTimetable {
     this.timetable?.showPrevious();
   }
 
+  /** Gives an event the focus back that it lost by being drawn anew. */
+  focusEvent({ id }: OxSchedulerEvent): void {
+    this.timetable?.focusEntry(String(id));
+  }
+
   private draw(view: OxSchedulerView): void {
     const { scheduler, intl } = this;
     const { model, texts, timetableElement } = scheduler;
@@ -102,8 +107,12 @@ export class OxSchedulerTimetable {
   private readonly owner: OxTimetableOwner = {
     entriesBetween: (start, end) => {
       this.period = { start, end };
-      this.times = timesOfEvents(this.scheduler.events, start, end);
-      return this.times.map((time, index) => this.createEntry(String(index), time));
+      this.times.clear();
+      return timesOfEvents(this.scheduler.events, start, end).map((time) => {
+        const key = this.createKey(time.event);
+        this.times.set(key, time);
+        return this.createEntry(key, time);
+      });
     },
     onPeriodShown: (title, date) => {
       // The first period is told while the page is being drawn.
@@ -139,7 +148,16 @@ export class OxSchedulerTimetable {
   }
 
   private timeOf(key: string): OxSchedulerTime {
-    return this.times[Number(key)];
+    return this.times.get(key)!;
+  }
+
+  /** The id of an event, with a number for those that share it: the other ones of a series. */
+  private createKey({ id }: OxSchedulerEvent): string {
+    let key = String(id);
+    for (let place = 2; this.times.has(key); place++) {
+      key = `${id}/${place}`;
+    }
+    return key;
   }
 
   private createEntry(key: string, { event, start, end }: OxSchedulerTime): OxTimetableEntry {

@@ -141,6 +141,7 @@ export class OxTimetable {
         eventContent: (info) => ({ domNodes: this.createContent(info) }),
         // Without a listener for clicks, keys don't reach the entries.
         eventDidMount: ({ el }) => (el.tabIndex = 0),
+        viewDidMount: () => this.letKeysScroll(),
         datesSet: ({ view }) => owner.onPeriodShown(view.title, this.date),
         editable: isEditable,
         eventLongPressDelay: holdTime,
@@ -186,6 +187,25 @@ export class OxTimetable {
   /** Asks for the entries anew. */
   refresh(): void {
     this.calendar.refetchEvents();
+  }
+
+  /** Gives an entry the focus, unless something else has it. */
+  focusEntry(key: string): void {
+    if (document.activeElement === document.body) {
+      const content = this.element.querySelector(`[data-key="${CSS.escape(key)}"]`);
+      (content?.closest<HTMLElement>('.ec-event') ?? this.scrollArea)?.focus();
+    }
+  }
+
+  private get scrollArea(): HTMLElement | null {
+    return this.element.querySelector<HTMLElement>('.ec-main');
+  }
+
+  private letKeysScroll(): void {
+    const { scrollArea } = this;
+    if (scrollArea) {
+      scrollArea.tabIndex = 0;
+    }
   }
 
   private createViews(): Record<string, Calendar.ViewOptions> {
