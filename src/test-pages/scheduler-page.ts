@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { addDays, addHours, startOfWeek } from 'date-fns';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
@@ -10,17 +11,26 @@ import { OxScheduler } from '@platform/scheduler/scheduler';
 
 const titles = ['Delivery', 'Budget with the long list of all open orders', 'Interview', 'Audit'];
 
+const rooms = [
+  { id: 1, name: 'Library', color: 'seagreen' },
+  { id: 2, name: 'Workshop', color: 'chocolate' },
+];
+
 /** Appointments of the present week, three a day. */
 function createAppointments(): OxDataRow[] {
   const monday = startOfWeek(new Date(), { weekStartsOn: 1 });
   return Array.from({ length: 15 }, (_, place) => {
     const start = addHours(addDays(monday, Math.floor(place / 3)), 9 + 2 * (place % 3));
     const Title = titles[place % titles.length];
-    return { Id: place + 1, Title, start, end: addHours(start, 1), Late: place === 1 };
+    const roomId = rooms[place % rooms.length].id;
+    return { Id: place + 1, Title, start, end: addHours(start, 1), roomId, Late: place === 1 };
   });
 }
 
-/** Shows the rows of a view in a scheduler, and writes there what users change. */
+/**
+ * Shows the rows of a view in a scheduler, and writes there what users change. At "scheduler?by=room"
+ * each room has a row or column of its own.
+ */
 @Component({
   selector: 'app-test-scheduler-page',
   changeDetection: ChangeDetectionStrategy.Eager,
@@ -52,6 +62,17 @@ export class TestSchedulerPage {
     columnBindings: { idColumn: 'Id', titleColumn: 'Title' },
     editable: true,
     enableExportPdf: true,
+    resources: [
+      {
+        name: 'Rooms',
+        data: rooms,
+        field: 'roomId',
+        valueField: 'id',
+        textField: 'name',
+        colorField: 'color',
+      },
+    ],
+    group: inject(ActivatedRoute).snapshot.queryParams['by'] && { resources: ['Rooms'] },
     oxOnDragEnd: (args) => this.write(args),
     oxOnResizeEnd: (args) => this.write(args),
     oxOnSave: (args) => this.write(args),
