@@ -53,7 +53,7 @@ const contents: Record<string, () => object> = {
           }
         </nav>
         @for (chosen of design ? [design] : []; track chosen) {
-          <section aria-label="Preview">
+          <section class="preview" aria-label="Preview">
             <ng-container [oxTemplateOutlet]="chosen.preview" />
           </section>
           <section aria-label="Properties">
@@ -80,6 +80,13 @@ const contents: Record<string, () => object> = {
       display: flex;
       flex-wrap: wrap;
       gap: 8px;
+    }
+
+    @media (min-width: 900px) {
+      .preview {
+        position: sticky;
+        top: 0;
+      }
     }
 
     button {

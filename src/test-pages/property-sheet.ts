@@ -102,7 +102,8 @@ export class TestPropertySheet implements OnInit, OnDestroy {
     table.onColumnChanging((change) => this.descriptor.propertyChanging?.(tell(change)) !== true);
     table.onColumnChange().subscribe((change) => {
       this.descriptor.propertyChanged?.(tell(change)).subscribe();
-      this.model[change.column] = change.value ?? undefined;
+      const { editorType } = this.descriptor.propertyModel[change.column] ?? {};
+      this.model[change.column] = readValue(editorType, change.value);
       this.changed.emit();
     });
     this.descriptor.initialize?.();
@@ -156,4 +157,19 @@ function listValues({ data, enum: members = {} }: OxPropertyDescriptor): object[
         // Enumerations of numbers also lead from each number to its name.
         .filter(([text]) => Number.isNaN(Number(text)))
         .map(([text, value]) => ({ text, value }));
+}
+
+/** What is entered as a text for properties that hold more than that. */
+function readValue(kind: unknown, value: unknown): unknown {
+  if (typeof value !== 'string') {
+    return value ?? undefined;
+  }
+  if (kind === kinds.stringArray) {
+    return value.split(/\s*,\s*/);
+  }
+  try {
+    return kind === kinds.json ? JSON.parse(value) : value;
+  } catch {
+    return undefined;
+  }
 }
