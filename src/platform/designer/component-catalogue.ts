@@ -17,6 +17,7 @@ import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
 import { OxMultiLevelMenu } from '@platform/panels/multi-level-menu/multi-level-menu';
 import { OxSearchChipSelection } from '@platform/panels/search-chips/search-chip-selection';
+import { OxScheduler } from '@platform/scheduler/scheduler';
 import { OxAddressFormatProperties } from './descriptors/address-format-properties';
 import { OxButtonProperties } from './descriptors/button-properties';
 import { OxCheckBoxProperties } from './descriptors/check-box-properties';
@@ -30,6 +31,7 @@ import { OxNavLinkProperties } from './descriptors/nav-link-properties';
 import { OxNumericBoxProperties } from './descriptors/numeric-box-properties';
 import { OxRadioButtonProperties } from './descriptors/radio-button-properties';
 import { OxRowNavigatorProperties } from './descriptors/row-navigator-properties';
+import { OxSchedulerProperties } from './descriptors/scheduler-properties';
 import { OxSearchChipSelectionProperties } from './descriptors/search-chip-properties';
 import { OxSelectionListProperties } from './descriptors/selection-list-properties';
 import { OxTextAreaProperties } from './descriptors/text-area-properties';
@@ -178,6 +180,15 @@ export const componentCatalogue: OxCatalogueEntry[] = [
     'ComboBox.svg',
     'oxColorPickerDescription',
     OxColorPickerProperties,
+  ],
+  [
+    'ox-scheduler',
+    OxScheduler,
+    'oxScheduler',
+    'DatePicker.svg',
+    'oxSchedulerDescription',
+    OxSchedulerProperties,
+    { canvasContainer: true, ignoreCapWidth: true },
   ],
   [
     'ox-multi-view-calendar',

@@ -57,12 +57,14 @@ describe('OxComponentPropertyRegistryService', () => {
   });
 
   it('knows how to treat components, and creates them by their keys', () => {
-    expect(components.getComponentsByBehavior('ignoreCapWidth').slice(0, 5)).toEqual([
+    expect(components.getComponentsByBehavior('ignoreCapWidth')).toEqual([
       'ox-embedded-app',
       'lumvex-panel-card',
       'lumvex-panel-card-grid',
       'lumvex-panel-card-gantt',
       'ox-search-chip-selection',
+      'ox-address-format',
+      'ox-scheduler',
     ]);
     const areas = components.getPluginContainerControls();
     expect([...areas].map(([key, { length }]) => `${key} ${length}`)).toEqual([
