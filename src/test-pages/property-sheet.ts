@@ -1,17 +1,18 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   EventEmitter,
   Input,
   Output,
   inject,
 } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxTemplateOutlet } from '@platform/components/factories/template-outlet';
 import type { OxTemplateOutletSource } from '@platform/components/factories/template-outlet';
 import { OxButtonStyle, OxPropertyEditorType as kinds } from '@platform/core/enums/control-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxDataView } from '@platform/data/views/data-view';
 import type {
   OxComponentDescriptor,
   OxPropertyChange,
@@ -84,7 +85,7 @@ export class TestPropertySheet implements OnInit, OnDestroy {
 
   protected entries: SheetEntry[] = [];
   private readonly dataModel = inject(OxDataViewModelService);
-  private sheet!: OxDataView;
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
     const properties = Object.entries(this.descriptor.propertyModel);
@@ -92,9 +93,9 @@ export class TestPropertySheet implements OnInit, OnDestroy {
       this.model[name] ??= defaultValue;
     }
     const row = properties.map(([name]) => [name, this.model[name] ?? null]);
-    this.sheet = this.dataModel.add(this.name, [{ stacked: false, ...Object.fromEntries(row) }]);
-    this.sheet.rules.set(...(this.descriptor.rowRules ?? []));
-    const { table } = this.sheet;
+    const sheet = this.dataModel.add(this.name, [{ stacked: false, ...Object.fromEntries(row) }]);
+    sheet.rules.set(...(this.descriptor.rowRules ?? []));
+    const { table } = sheet;
     const tell = (change: { column: string; value: unknown; row: number }): OxPropertyChange => ({
       ...change,
       dataTable: table,
@@ -138,7 +139,9 @@ export class TestPropertySheet implements OnInit, OnDestroy {
       Object.assign(editor, { textField: 'text', valueField: 'value', data: listValues(property) });
       fillCombo?.().subscribe(({ dataSource, ...combo }) => {
         Object.assign(editor, combo);
-        dataSource.subscribe((data) => (editor['data'] = data));
+        dataSource
+          .pipe(takeUntilDestroyed(this.destroyRef))
+          .subscribe((data) => (editor['data'] = data));
       });
     } else if (kind === kinds.boolean) {
       editor['threeState'] = threeState;

@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { processOxPromise } from '@platform/core/utils/streams';
 import { logFailure } from '@platform/data/log-failure';
 import type { OxRowRule } from '@platform/data/rules/row-rule';
+import { OxPropertyType } from './property-descriptor';
 import type {
   OxComponentDescriptor,
   OxPropertyChange,
@@ -11,11 +12,6 @@ import type {
   OxPropertyModel,
   OxPropertyValidation,
 } from './property-descriptor';
-
-/** Tells the designer a descriptor with extensions from a plain one, which has no such type. */
-export enum OxPropertyType {
-  OxExtendedPropertyBag = 'OxExtendedPropertyBag',
-}
 
 /**
  * A component's descriptor and the extensions that apply to it, as one. It merges them when it is

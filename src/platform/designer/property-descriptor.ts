@@ -68,8 +68,14 @@ export interface OxPropertyHooks {
   initialize?(args?: unknown): void;
 }
 
+/** Tells the designer a descriptor with extensions from a plain one, which has no such type. */
+export enum OxPropertyType {
+  OxExtendedPropertyBag = 'OxExtendedPropertyBag',
+}
+
 /** What a component can be told, and what holds between its properties. */
 export interface OxComponentDescriptor extends OxPropertyHooks {
+  readonly propertyType?: OxPropertyType;
   readonly propertyModel: OxPropertyModel;
   /** The rules of the sheet, whose columns are the properties. */
   readonly rowRules?: OxRowRule[];
