@@ -8,6 +8,8 @@ import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import { oxStrEqCi } from '@platform/core/utils/text';
 import { OxAutoCompleteInput } from '@platform/inputs/autocomplete-input/autocomplete-input';
+import { OxCSharpEditor } from '@platform/inputs/code-editor/csharp-editor';
+import { OxJsonEditor } from '@platform/inputs/code-editor/json-editor';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
@@ -171,7 +173,9 @@ export class OxComponentPropertyService extends OxServiceBase {
       OxDateTimePicker,
       OxMultiViewCalendar,
       OxComboBox,
+      OxJsonEditor,
       OxAutoCompleteInput,
+      OxCSharpEditor,
       OxMultiLevelMenu,
       OxTimePicker,
       OxButton,
