@@ -96,7 +96,8 @@ export class OxRichText
     zone.runOutsideAngular(() => {
       const { nativeElement } = this.oxComponentFocusElement as ElementRef<HTMLElement>;
       this.editor = new Squire(nativeElement, { sanitizeToDOMFragment: (html) => cleanHtml(html) });
-      nativeElement.contentEditable = String(!this.inactive());
+      // The editor makes it editable, whatever the template says.
+      nativeElement.setAttribute('contenteditable', String(!this.inactive()));
       this.showValue();
       this.editor.addEventListener('input', () =>
         zone.run(() => this.invokeValueChange(this.editor!.getHTML())),
