@@ -9,10 +9,8 @@ import { signIn } from './sign-in.ts';
 
 async function searchFor(page: Page, text: string): Promise<ResultRows> {
   const results = new ResultRows(page);
-  const panel = new SearchPanel(page);
-  await panel.open();
-  await panel.search(text);
-  await expect(results.row(text)).toBeVisible();
+  await new SearchPanel(page).open();
+  await results.find(text);
   return results;
 }
 

@@ -31,10 +31,7 @@ test('pictures of a browser wait for the server, and open as one document', asyn
   const buffer = await page.screenshot({ type: 'jpeg' });
   /** Presses the button that opens the camera, and photographs a page. */
   const photograph = async (button: string, number: number) => {
-    const [chooser] = await Promise.all([
-      page.waitForEvent('filechooser'),
-      new Button(page, button).press(),
-    ]);
+    const chooser = await new Button(page, button).openFileChooser();
     await chooser.setFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer });
     await expect(page.getByText(`${number}/${number}`)).toBeVisible();
   };

@@ -17,11 +17,7 @@ function filesNamed(...names: string[]) {
 /** Goes from the options to the files, which opens the browser's own chooser. */
 async function openFiles(page: Page): Promise<FileChooser> {
   await new RadioButtons(page, 'Capture From').choose(isPhone() ? 'File Manager' : 'Browse');
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    new Button(page, 'Next').press(),
-  ]);
-  return chooser;
+  return new Button(page, 'Next').openFileChooser();
 }
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -184,10 +180,7 @@ test('the steps fit in Spanish and at twice the size, and lead to what was uploa
     .check();
   await page.getByRole('switch', { name: 'Ver automáticamente' }).check();
   await takeScreenshot(page, 'capture-options-spanish');
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    new Button(page, 'Siguiente').press(),
-  ]);
+  const chooser = await new Button(page, 'Siguiente').openFileChooser();
   await chooser.setFiles(filesNamed(longName, 'b.pdf'));
   await server.misbehave({ operation: 'FileImport', falseResult: true });
   await new Button(page, 'Subir todo').press();

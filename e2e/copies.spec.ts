@@ -1,6 +1,5 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, Switch, TextBox, expectError } from './handles/fields.ts';
 import { MultiSelect } from './handles/lists.ts';
 import { ActionMenu } from './handles/menus.ts';
@@ -39,12 +38,10 @@ test('chosen pages are saved, and the choice is offered again', async ({
   await new CheckBox(dialog.element, 'Remember these Settings?').set(true);
   await expectAccessible(page);
   await takeScreenshot(page, 'save-copy');
-  const [download] = await Promise.all([
-    page.waitForEvent('download'),
-    new Button(dialog.element, 'Save').element.dblclick(),
-  ]);
-  expect(download.suggestedFilename()).toBe('Safety handbook for the workshop.pdf');
-  expect((await readFile(await download.path())).subarray(0, 4).toString()).toBe('%PDF');
+  const save = new Button(dialog.element, 'Save').element;
+  const copy = await savedFile(page, () => save.dblclick());
+  expect(copy.name).toBe('Safety handbook for the workshop.pdf');
+  expect(copy.content.subarray(0, 4).toString()).toBe('%PDF');
   await expect(dialog.element).toBeHidden();
   expect(await server.calls('Document/PrepForSend')).toHaveLength(1);
   const saved = await server.calls('User/SetPreferences');
@@ -59,24 +56,23 @@ test('chosen pages are saved, and the choice is offered again', async ({
   const offer = new MessagePanel(page, 'No renderer.');
   await expect(offer.element).toContainText('in which nothing is redacted');
   await takeScreenshot(page, 'save-copy-offer');
-  const [original] = await Promise.all([page.waitForEvent('download'), offer.answer('OK')]);
-  expect(original.suggestedFilename()).toMatch(/^Safety.*\.pdf$/i);
+  const original = await savedFile(page, () => offer.answer('OK'));
+  expect(original.name).toMatch(/^Safety.*\.pdf$/i);
   await expect(offer.element).toBeHidden();
   errors.length = 0;
 });
 
 test('several documents are saved together, without a choice of pages', async ({ page }) => {
   const results = new ResultRows(page);
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   await openDialog(page);
   await new Toast(page, 'You must select at least 1 document or package.').element.click();
   await results.select(results.rows.nth(0));
   await results.select(results.rows.nth(1));
   const dialog = await openDialog(page);
   await expect(new TextBox(dialog.element, 'Select Pages').element).toHaveCount(0);
-  const [download] = await Promise.all([page.waitForEvent('download'), dialog.press('Save')]);
-  expect(download.suggestedFilename()).toBe('documents.zip');
+  const copies = await savedFile(page, () => dialog.press('Save'));
+  expect(copies.name).toBe('documents.zip');
 });
 
 test('the audit trail tells what was done, and leads back', async ({ page }) => {

@@ -1,19 +1,11 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
-
-async function searchFor(page: Page, text: string): Promise<ResultRows> {
-  const results = new ResultRows(page);
-  await new SearchPanel(page).search(text);
-  await expect(results.row(text)).toBeVisible();
-  return results;
-}
 
 /** Opens the question before a deletion. A repeated key neither opens it twice nor answers it. */
 async function askToDelete(page: Page): Promise<SlideOut> {
@@ -32,7 +24,8 @@ test.beforeEach(async ({ page, baseURL }) => {
 });
 
 test('two of three chosen documents are deleted, once', async ({ page, server, errors }) => {
-  const results = await searchFor(page, 'invoice');
+  const results = new ResultRows(page);
+  await results.find('invoice');
   const question = new SlideOut(page, 'Delete');
   await new ActionMenu(page, 'Actions').run('Delete');
   const warning = 'Please select at least one Document, Package, Folder, or Inbox.';
@@ -80,7 +73,8 @@ test('a frozen document is deleted when the user insists, and the viewer closes'
   page,
   errors,
 }) => {
-  const results = await searchFor(page, 'Kestrel');
+  const results = new ResultRows(page);
+  await results.find('Kestrel');
   await results.open(results.row('Kestrel'));
   await expect(new DocumentPages(page).picture(1)).toBeVisible();
   const question = await askToDelete(page);
@@ -118,7 +112,8 @@ test('documents leave their folders and inboxes, and those are removed', async (
   const choose = async (entry: string) => {
     await actions.run('Remove', entry);
   };
-  const results = await searchFor(page, 'invoice');
+  const results = new ResultRows(page);
+  await results.find('invoice');
   for (const place of [0, 1, 9]) await results.select(results.rows.nth(place));
   await choose('Remove From Folder');
   await expect(question.element).toContainText(
@@ -145,19 +140,16 @@ test('documents leave their folders and inboxes, and those are removed', async (
 test('the selected results are saved as a table', async ({ page, server, errors }) => {
   test.skip(isPhone(), 'A phone offers no export.');
   const actions = new ActionMenu(page, 'Actions');
-  const results = await searchFor(page, 'invoice');
+  const results = new ResultRows(page);
+  await results.find('invoice');
   await results.select(results.rows.nth(1));
   await actions.run('Export');
   await server.misbehave({ operation: 'ExportSelectedToCSV', falseResult: true });
   await actions.choose('Export To CSV');
   await new Toast(page, 'Unable to download').element.click();
-  const [download] = await Promise.all([
-    page.waitForEvent('download'),
-    actions.choose('Export To CSV'),
-  ]);
-  expect(download.suggestedFilename()).toMatch(/\.csv$/);
-  const lines = (await readFile(await download.path(), 'utf8')).trim().split('\r\n');
-  expect(lines).toHaveLength(2);
+  const table = await savedFile(page, () => actions.choose('Export To CSV'));
+  expect(table.name).toMatch(/\.csv$/);
+  expect(table.content.toString().trim().split('\r\n')).toHaveLength(2);
   await expect(actions.element).toBeHidden();
   errors.length = 0;
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { pinch } from './handles/finger.ts';
 import { Toast } from './handles/panels.ts';
@@ -86,9 +86,7 @@ test('nothing runs in a text, and what browsers cannot show is saved', async ({
   await server.misbehave({ operation: 'GetNativeDownload', status: 500 });
   await button.press();
   await expect(new Toast(page, 'Unable to download').element).toBeVisible();
-  const download = page.waitForEvent('download');
-  await button.press();
-  expect((await download).suggestedFilename()).toBe('House rules.docx');
+  expect((await savedFile(page, () => button.press())).name).toBe('House rules.docx');
   errors.length = 0;
 });
 

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { AxeBuilder } from '@axe-core/playwright';
 import { test as base, expect, type Page } from '@playwright/test';
 import { SampleServer } from './sample-server.ts';
@@ -64,6 +65,25 @@ export async function expectAccessible(
 /** Waits until the page gives up a call whose answer it no longer needs. */
 export async function waitForDropped(page: Page, operation: string): Promise<void> {
   await page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`));
+}
+
+/** Puts sections into the application's configuration. */
+export async function configure(page: Page, sections: object): Promise<void> {
+  await page.route('**/sysconfig.json', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), ...sections } });
+  });
+}
+
+/** The file that an action has the browser save. */
+export async function savedFile(
+  page: Page,
+  act: () => Promise<void>,
+): Promise<{ name: string; content: Buffer }> {
+  const saving = page.waitForEvent('download');
+  await act();
+  const download = await saving;
+  return { name: download.suggestedFilename(), content: await readFile(await download.path()) };
 }
 
 /** Keeps a picture of the page in "test-results/screens", to be looked at. */

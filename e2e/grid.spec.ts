@@ -1,6 +1,5 @@
-import { readFile } from 'node:fs/promises';
 import { strFromU8, unzipSync } from 'fflate';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { ContextMenu } from './handles/menus.ts';
@@ -364,12 +363,7 @@ test('copied rows are pasted over others, or as new ones', async ({ page, contex
 });
 
 test('rows are exported to a spreadsheet, and a page to a document', async ({ page, errors }) => {
-  const save = async (button: string) => {
-    const download = page.waitForEvent('download');
-    await new Button(page, button).press();
-    const file = await download;
-    return { name: file.suggestedFilename(), content: await readFile(await file.path()) };
-  };
+  const save = (button: string) => savedFile(page, () => new Button(page, button).press());
   // The page reads its address once.
   const open = async (rows: string) => {
     await page.goto(`/#/test/grid?rows=${rows}`);

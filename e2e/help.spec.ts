@@ -14,10 +14,7 @@ async function openEmail(page: Page): Promise<void> {
 }
 
 async function attach(page: Page, ...files: [name: string, size: number][]): Promise<void> {
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    new Button(email(page).element, 'Attachment(s)').press(),
-  ]);
+  const chooser = await new Button(email(page).element, 'Attachment(s)').openFileChooser();
   await chooser.setFiles(
     files.map(([name, size]) => ({ name, mimeType: 'text/plain', buffer: Buffer.alloc(size, 7) })),
   );

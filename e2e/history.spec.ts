@@ -1,6 +1,5 @@
-import { readFile } from 'node:fs/promises';
 import { strFromU8, unzipSync } from 'fflate';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { ActionMenu, Toolbar } from './handles/menus.ts';
@@ -64,11 +63,9 @@ test('the history tells who decided what, both ways, and is saved as a spreadshe
   await expect(decisions).toHaveText([/olivia/, /anna/]);
   await takeScreenshot(page, 'history-approvals');
 
-  const download = page.waitForEvent('download');
-  await toolbar.choose('Download');
-  const file = await download;
-  expect(file.suggestedFilename()).toBe('Supply_contract,_Elmwood_Clinics_History.xlsx');
-  const workbook = await readFile(await file.path());
+  const file = await savedFile(page, () => toolbar.choose('Download'));
+  expect(file.name).toBe('Supply_contract,_Elmwood_Clinics_History.xlsx');
+  const workbook = file.content;
   expect(readSheet(workbook, 1)).toContainEqual(['Downloaded By', 'anna.keller']);
   expect(readSheet(workbook, 2).map(([, user]) => user)).toEqual([
     'User',

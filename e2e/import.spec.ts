@@ -36,10 +36,7 @@ test('a page of the second file is replaced, and no other', async ({
   await expect(dialog.element.getByText('No file chosen')).toBeVisible();
   await expect(replace.element).toBeHidden();
   await takeScreenshot(page, 'import-empty');
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    new Button(dialog.element, 'Choose File').press(),
-  ]);
+  const chooser = await new Button(dialog.element, 'Choose File').openFileChooser();
   await chooser.setFiles([drawing, { ...drawing, name: 'left-out.svg' }]);
   await expect(dialog.element.getByText('2 file(s) selected')).toBeVisible();
   await dialog.element.getByRole('checkbox', { name: /^left-out_/ }).uncheck();

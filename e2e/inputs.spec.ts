@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { enterContainer } from './handles/device.ts';
 import {
   Button,
@@ -114,11 +114,7 @@ test('a column dragged to the edge scrolls the slide-out, not the page', async (
 
 test('a phone takes a picture, and closes the camera without one', async ({ page }) => {
   test.skip(!isPhone(), 'a camera belongs to a phone');
-  const openCamera = async () => {
-    const opening = page.waitForEvent('filechooser');
-    await new Button(page, 'Take picture').press();
-    return opening;
-  };
+  const openCamera = () => new Button(page, 'Take picture').openFileChooser();
   const camera = await openCamera();
   await expect(page.locator('input[capture=environment]')).toBeAttached();
   const buffer = turnPicture(await page.screenshot({ type: 'jpeg' }));
@@ -129,9 +125,8 @@ test('a phone takes a picture, and closes the camera without one', async ({ page
   await expect(picture).toHaveJSProperty('naturalWidth', 850);
   await expect(picture).toHaveJSProperty('naturalHeight', 392);
 
-  const download = page.waitForEvent('download');
-  await new Button(page, 'Save picture').press();
-  expect((await download).suggestedFilename()).toMatch(/^\d+\.jpg$/);
+  const save = new Button(page, 'Save picture');
+  expect((await savedFile(page, () => save.press())).name).toMatch(/^\d+\.jpg$/);
   await expect(page.locator('#picture')).toHaveText('image/jpeg');
   await takeScreenshot(page, 'inputs-picture');
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, takeScreenshot, test } from './fixtures.ts';
 import { ComboBox } from './handles/lists.ts';
 import { signIn } from './sign-in.ts';
 
@@ -33,11 +33,7 @@ for (const { by, configured, stored, address, language } of [
   },
 ]) {
   test(`the ${by} chooses the language of the sign-in page`, async ({ page }) => {
-    await page.route('**/sysconfig.json', async (route) => {
-      const response = await route.fetch();
-      const config = await response.json();
-      await route.fulfill({ response, json: { ...config, 'ox.intl': configured } });
-    });
+    await configure(page, { 'ox.intl': configured });
     if (stored) await store(page, stored);
     await page.goto(address);
     const box = page.locator('app-language-selection input');

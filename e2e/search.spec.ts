@@ -27,8 +27,7 @@ test('a word brings rows, and the way back from a document the same ones', async
   const results = new ResultRows(page);
   await expectAccessible(page);
   await takeScreenshot(page, 'search-panel');
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   const count = await results.count.textContent();
   const [{ request }] = await server.calls('Search/Search');
   expect(request).toMatchObject({ TextCriteria: 'invoice*', SaveAsRecent: true, Start: 0 });
@@ -52,8 +51,7 @@ test('the newest search wins, and one that fails leaves the rows', async ({
 }) => {
   const results = new ResultRows(page);
   const panel = new SearchPanel(page);
-  await panel.search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
 
   const dropped = waitForDropped(page, 'Search');
   await server.hold('Search/Search', () => panel.search('zzz'));
@@ -83,8 +81,7 @@ test('the newest search wins, and one that fails leaves the rows', async ({
 test('selected rows are opened by an action', async ({ page }) => {
   const results = new ResultRows(page);
   const actions = new SlideOut(page, 'Actions').element;
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   await results.select(results.rows.first());
   if (isPhone()) {
     await results.select(results.rows.nth(1));
@@ -145,8 +142,7 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
     await new SlideOut(page, 'Actions').element.getByText('Column Chooser').click();
     await expect(new SearchBox(chooser.element).element).toBeFocused();
   };
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   await open();
   await expect(current.rows).toHaveText(['Title', 'Created', 'Modified', 'Keywords']);
   await takeScreenshot(page, 'columns');
@@ -205,8 +201,7 @@ test('a page picture stands beside the rows and follows the selected one', async
   const preview = new DocumentPreview(page);
   const cell = (index: number) => results.rows.nth(index).getByRole('gridcell').nth(2);
   const titleAt = async (index: number) => (await cell(index).textContent())!.trim();
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   await expect(preview.noPreview).toBeVisible();
   await takeScreenshot(page, 'preview-none');
 

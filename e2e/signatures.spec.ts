@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { PanelCard, SlideOut } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
@@ -23,13 +23,9 @@ test('an envelope is refreshed after a sign-in outside, which ends with the sess
   baseURL,
   server,
 }) => {
-  await page.route('**/sysconfig.json', async (route) => {
-    const settings = await (await route.fetch()).json();
-    settings['ox.appsettings'] = {
-      docuSignTrialDomain: new URL(provider).host,
-      docuSignClientId: 'our-key',
-    };
-    await route.fulfill({ json: settings });
+  const { host } = new URL(provider);
+  await configure(page, {
+    'ox.appsettings': { docuSignTrialDomain: host, docuSignClientId: 'our-key' },
   });
   // The service sends the user back with a code, and with the state that it was given.
   await context.route(`${provider}/**`, async (route) => {

@@ -70,8 +70,7 @@ test('the user steps through a selection, and the newest answer wins', async ({
   const results = new ResultRows(page);
   const place = page.getByRole('textbox', { name: 'Viewing Item' });
   const next = new Button(page, 'Next item');
-  await new SearchPanel(page).search('invoice');
-  await expect(results.row('invoice')).toBeVisible();
+  await results.find('invoice');
   for (const index of [0, 1, 2]) await results.select(results.rows.nth(index));
   const actions = new ActionMenu(page, 'Actions');
   await actions.run('View');

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { FileChooser, Locator, Page } from '@playwright/test';
 import { expect } from '../fixtures.ts';
 
 /** Where a handle looks for its control: on the page or in a part of it. */
@@ -14,6 +14,13 @@ export class Button {
   /** Presses as slowly as a finger does: of clicks that follow sooner, only the first counts. */
   async press(): Promise<void> {
     await this.element.click({ delay: 100 });
+  }
+
+  /** Presses a button that has the browser ask for files. */
+  async openFileChooser(): Promise<FileChooser> {
+    const opening = this.element.page().waitForEvent('filechooser');
+    await this.press();
+    return opening;
   }
 }
 

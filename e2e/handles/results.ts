@@ -60,6 +60,12 @@ export class ResultRows {
     this.count = this.element.getByText(/^\d+ Item\(s\) found$/);
   }
 
+  /** Searches for a text that stands in a title. */
+  async find(text: string): Promise<void> {
+    await new SearchPanel(this.element.page()).search(text);
+    await expect(this.row(text)).toBeVisible();
+  }
+
   row(title: string): Locator {
     return this.rows.filter({ hasText: title }).first();
   }
