@@ -9,7 +9,7 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
-import type { AfterViewInit, OnDestroy } from '@angular/core';
+import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
 import { debounceTime } from 'rxjs';
 import { OxBindableComponent } from '@platform/components/base/bindable-component';
 import { BoundColumn } from '@platform/components/base/bound-column';
@@ -19,6 +19,7 @@ import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import type { OxToolTipModel } from '@platform/components/tooltip/tooltip';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
@@ -81,7 +82,7 @@ const chosenTimeFormat = 'yyyy-MM-ddTHH:mm:ss';
 })
 export class OxScheduler
   extends OxBindableComponent<OxSchedulerModel>
-  implements AfterViewInit, OnDestroy
+  implements OnInit, AfterViewInit, OnDestroy
 {
   @Input() @ModelField() columnBindings?: OxSchedulerColumns;
   @Input() @ModelField() editable?: boolean;
@@ -143,6 +144,13 @@ export class OxScheduler
       scrollTimeStart: '08:00',
       selectedViewIndex: 0,
     };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.subs.sink = this.oxComponentShared.oxEvents
+      .on(OxEvents.OxLocaleLoaded)
+      .subscribe(() => this.arrange());
   }
 
   override ngAfterViewInit(): void {
