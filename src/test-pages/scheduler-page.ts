@@ -16,10 +16,10 @@ const rooms = [
   { id: 2, name: 'Workshop', color: 'chocolate' },
 ];
 
-/** Appointments of the present week, three a day. */
-function createAppointments(): OxDataRow[] {
+/** Appointments from the present week on, three a day. */
+function createAppointments(count: number): OxDataRow[] {
   const monday = startOfWeek(new Date(), { weekStartsOn: 1 });
-  return Array.from({ length: 15 }, (_, place) => {
+  return Array.from({ length: count }, (_, place) => {
     const start = addHours(addDays(monday, Math.floor(place / 3)), 9 + 2 * (place % 3));
     const Title = titles[place % titles.length];
     const roomId = rooms[place % rooms.length].id;
@@ -29,7 +29,7 @@ function createAppointments(): OxDataRow[] {
 
 /**
  * Shows the rows of a view in a scheduler, and writes there what users change. At "scheduler?by=room"
- * each room has a row or column of its own.
+ * each room has a row or column of its own. Other addresses have "rows=10000", or "hours=4" in sight.
  */
 @Component({
   selector: 'app-test-scheduler-page',
@@ -56,7 +56,11 @@ function createAppointments(): OxDataRow[] {
 })
 export class TestSchedulerPage {
   protected told = '';
-  private readonly view = inject(OxDataViewModelService).add('Appointments', createAppointments());
+  private readonly params = inject(ActivatedRoute).snapshot.queryParams;
+  private readonly view = inject(OxDataViewModelService).add(
+    'Appointments',
+    createAppointments(Number(this.params['rows'] ?? 15)),
+  );
   protected readonly appointments: OxSchedulerModel = {
     oxBinding: 'Appointments',
     columnBindings: { idColumn: 'Id', titleColumn: 'Title' },
@@ -72,7 +76,8 @@ export class TestSchedulerPage {
         colorField: 'color',
       },
     ],
-    group: inject(ActivatedRoute).snapshot.queryParams['by'] && { resources: ['Rooms'] },
+    group: this.params['by'] && { resources: ['Rooms'] },
+    numberOfHours: Number(this.params['hours'] ?? 0),
     oxOnDragEnd: (args) => this.write(args),
     oxOnResizeEnd: (args) => this.write(args),
     oxOnSave: (args) => this.write(args),
