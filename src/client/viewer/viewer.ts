@@ -59,6 +59,8 @@ export class Viewer {
   protected readonly cardColor = OxBackgroundColor.OffWhite;
   protected readonly document = inject(OpenDocument);
   protected readonly actions = inject(ViewerActions);
+  /** Begins to load what stands in the cards while the document is on its way. */
+  protected readonly cards = inject(ViewerMetaPanelModel);
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'view'),
     actions: {

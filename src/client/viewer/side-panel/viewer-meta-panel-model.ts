@@ -41,6 +41,11 @@ export interface PanelEntry extends ViewerPanel {
 export class ViewerMetaPanelModel {
   /** The cards of the document. */
   panels: PanelEntry[] = [];
+  /**
+   * Whether there is something in the cards that are open from the beginning. Coming later, it would
+   * push the others away from under the user's finger.
+   */
+  isReady = false;
   private readonly contentTypeService = inject(ContentTypeService);
   private readonly dataStore = inject(DataStoreService);
   private readonly document = inject(OpenDocument);
@@ -54,6 +59,11 @@ export class ViewerMetaPanelModel {
     actions: panel.createActions?.(this.document, this.shell),
     state: this.preferences.read(viewerPanelState(panel.key, panel.defaults)),
   }));
+
+  constructor() {
+    const contents = this.entries.map((panel) => this.fill(panel));
+    void Promise.allSettled(contents).then(() => (this.isReady = true));
+  }
 
   /** Finds the cards for the package that has come. */
   initializePanel(data: ViewerDataModel): void {
@@ -69,7 +79,7 @@ export class ViewerMetaPanelModel {
   /** Opens or folds a card. That reaches the server when the cards are put in another order. */
   onPanelExpand(panel: PanelEntry, isOpen: boolean): void {
     panel.state.val = isOpen ? 'open' : 'closed';
-    this.fill(panel);
+    void this.fill(panel);
   }
 
   /** Moves a card. The shown ones share their places anew; those of all others stay. */
@@ -98,7 +108,7 @@ export class ViewerMetaPanelModel {
     for (const panel of this.panels) {
       panel.inputs = panel.inputsOf?.(this.document);
       panel.status = panel.statusOf?.(data);
-      this.fill(panel);
+      void this.fill(panel);
     }
   }
 
@@ -116,9 +126,9 @@ export class ViewerMetaPanelModel {
     };
   }
 
-  private fill(panel: PanelEntry): void {
+  private async fill(panel: PanelEntry): Promise<void> {
     if (panel.state.val === 'open' && !panel.component) {
-      void panel.load!().then((component) => (panel.component = component));
+      panel.component = await panel.load?.();
     }
   }
 }
