@@ -184,7 +184,11 @@ export class OxRepetitionEditor {
     this.change(
       position === byNumber
         ? { position: undefined, weekdays: undefined, monthDay: monthDay ?? 1 }
-        : { position, weekdays: weekdays ?? allDays, monthDay: undefined },
+        : {
+            position,
+            weekdays: weekdays ?? [(this.start ?? new Date()).getDay()],
+            monthDay: undefined,
+          },
     );
   }
 

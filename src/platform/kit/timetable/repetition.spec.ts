@@ -50,6 +50,15 @@ describe('repetition', () => {
   });
 
   it.each([
+    ['FREQ=MONTHLY;BYDAY=WE;BYSETPOS=1', '2026-12-02', '2026-12-10', 'BYDAY=TH;BYSETPOS=2'],
+    ['FREQ=YEARLY;BYMONTH=12;BYMONTHDAY=31', '2026-12-31', '2027-01-01', 'BYMONTHDAY=1;BYMONTH=1'],
+    ['FREQ=WEEKLY;BYDAY=SU,TU', '2026-12-01', '2026-11-30', 'BYDAY=SA,MO'],
+  ])('moves the days of "%s" from %s to %s', (rule, from, to, days) => {
+    const moved = moveRule(rule, dateOf(`${from}T09:00`), dateOf(`${to}T09:00`));
+    expect(moved.split(';')).toEqual(expect.arrayContaining(days.split(';')));
+  });
+
+  it.each([
     'FREQ=DAILY;INTERVAL=3;COUNT=5',
     'FREQ=WEEKLY;INTERVAL=1;BYDAY=MO,WE',
     'FREQ=MONTHLY;INTERVAL=1;BYDAY=SU;BYSETPOS=2',

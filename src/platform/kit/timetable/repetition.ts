@@ -96,21 +96,36 @@ export function withoutTime(rule: string, time: Date): string {
   return withExceptions(rule, exceptions);
 }
 
-/** The rule of a series whose first time was moved. */
+/** The rule of a series of which one time was moved, and the others with it. */
 export function moveRule(rule: string, from: Date, to: Date): string {
-  const dayCount = differenceInCalendarDays(to, from);
   const repetition = readRepetition(rule);
-  let moved = rule;
-  if (repetition?.frequency === 'weekly' && repetition.weekdays && dayCount % 7) {
-    const weekdays = repetition.weekdays.map((day) => (((day + dayCount) % 7) + 7) % 7);
-    moved = writeRepetition({ ...repetition, weekdays });
-  }
+  const dayCount = differenceInCalendarDays(to, from);
+  const moved = repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, to)) : rule;
   const distance = +toClock(to) - +toClock(from);
   const exceptions = exceptionsOf(rule).map((text) => {
     const time = toClock(parse(text, exceptionFormat, from));
     return textOf(fromClock(new Date(+time + distance)));
   });
   return withExceptions(moved, exceptions);
+}
+
+function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepetition {
+  const { frequency, weekdays, position, monthDay, month } = repetition;
+  if (frequency === 'weekly' || frequency === 'daily') {
+    return {
+      ...repetition,
+      weekdays: weekdays?.map((day) => (((day + dayCount) % 7) + 7) % 7),
+    };
+  }
+  const week = Math.ceil(to.getDate() / 7);
+  return {
+    ...repetition,
+    month: month && to.getMonth() + 1,
+    monthDay: monthDay && to.getDate(),
+    weekdays: weekdays && [to.getDay()],
+    // Not every month has a fifth week.
+    position: position && (week > 4 ? -1 : week),
+  };
 }
 
 function parseRule(text: string | null | undefined): Partial<Options> | undefined {
