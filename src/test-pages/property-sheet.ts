@@ -38,9 +38,9 @@ const editors: Record<kinds, string> = {
   [kinds.oxBinding]: 'OxTextBox',
   [kinds.oxBindingInterpolate]: 'OxTextBox',
   [kinds.stringArray]: 'OxTextBox',
-  [kinds.json]: 'OxTextArea',
+  [kinds.json]: 'OxJsonEditor',
   [kinds.restParam]: 'OxTextBox',
-  [kinds.cSharp]: 'OxTextArea',
+  [kinds.cSharp]: 'OxCSharpEditor',
   [kinds.datetime]: 'OxDateTimePicker',
   [kinds.button]: 'OxButton',
 };
@@ -103,8 +103,9 @@ export class TestPropertySheet implements OnInit, OnDestroy {
     table.onColumnChanging((change) => this.descriptor.propertyChanging?.(tell(change)) !== true);
     table.onColumnChange().subscribe((change) => {
       this.descriptor.propertyChanged?.(tell(change)).subscribe();
-      const { editorType } = this.descriptor.propertyModel[change.column] ?? {};
-      this.model[change.column] = readValue(editorType, change.value);
+      const { column, value } = change;
+      const isList = this.descriptor.propertyModel[column]?.editorType === kinds.stringArray;
+      this.model[column] = isList ? String(value).split(',') : (value ?? undefined);
       this.changed.emit();
     });
     this.descriptor.initialize?.();
@@ -160,19 +161,4 @@ function listValues({ data, enum: members = {} }: OxPropertyDescriptor): object[
         // Enumerations of numbers also lead from each number to its name.
         .filter(([text]) => Number.isNaN(Number(text)))
         .map(([text, value]) => ({ text, value }));
-}
-
-/** What is entered as a text for properties that hold more than that. */
-function readValue(kind: unknown, value: unknown): unknown {
-  if (typeof value !== 'string') {
-    return value ?? undefined;
-  }
-  if (kind === kinds.stringArray) {
-    return value.split(/\s*,\s*/);
-  }
-  try {
-    return kind === kinds.json ? JSON.parse(value) : value;
-  } catch {
-    return undefined;
-  }
 }

@@ -1,4 +1,5 @@
 import { OxPropertyEditorType as editor } from '@platform/core/enums/control-enums';
+import { isMissing } from '@platform/core/utils/types';
 import { OxCriteriaBuilder as criteria } from '@platform/data/criteria/criteria-items';
 import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
 import { OxCoreBaseProperties, OxExtendedComponentProperties } from '../component-properties';
@@ -114,7 +115,7 @@ export class OxSchedulerProperties extends OxCoreBaseProperties {
 
   /** Refuses more hours than a day has, and none. */
   propertyChanging({ column, value }: OxPropertyChange): boolean {
-    const isEmpty = value === undefined || value === null || value === '';
-    return column === 'numberOfHours' && !isEmpty && (Number(value) < 1 || Number(value) > 24);
+    const hours = Number(value);
+    return column === 'numberOfHours' && !isMissing(value) && (hours < 1 || hours > 24);
   }
 }
