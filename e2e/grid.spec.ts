@@ -311,6 +311,9 @@ test('a loader delivers the rows in sight, and keeps them when it fails', async 
   await expect(grid.row('Document 1')).toBeVisible();
   await grid.scrollToEnd();
   await expect(grid.row('Document 10000')).toBeVisible();
+  await grid.row('Document 10000').getByRole('checkbox').press('Control+Home');
+  await expect(grid.row('Document 1').getByRole('checkbox')).toBeFocused();
+  await grid.scrollToEnd();
   await grid.tickAll();
   // A press closes the toast, which lies over the buttons of a phone.
   await page.getByText('Selected the first 500 Records.').click();

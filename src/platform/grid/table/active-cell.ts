@@ -24,6 +24,8 @@ export class OxGridActiveCell {
   /** The record of the row, which stays the active one wherever it goes. */
   private row?: OxDataRow;
   private tabStop?: HTMLElement;
+  /** Whether the focus has gone to a row that a loader still has to deliver. */
+  private isAwaited = false;
 
   constructor(private readonly grid: OxGrid) {}
 
@@ -80,6 +82,15 @@ export class OxGridActiveCell {
     if (target && target.tabIndex !== 0) {
       target.tabIndex = 0;
     }
+    if (this.isAwaited && this.grid.slots.rowAt(this.slot)) {
+      this.isAwaited = false;
+      // Never while the page is being drawn, nor away from where the user has gone meanwhile.
+      queueMicrotask(() => {
+        if (document.activeElement === document.body) {
+          this.focus(this.slot, this.line);
+        }
+      });
+    }
   }
 
   /** Does what a key of a grid asks for; others are left to the browser and the cell's content. */
@@ -114,6 +125,7 @@ export class OxGridActiveCell {
     }
     this.grid.scrolling.revealColumn(line);
     const cell = this.cellAt(slot, line);
+    this.isAwaited = !cell;
     if (cell) {
       this.markTabStop();
       this.targetOf(cell).focus({ preventScroll: true });
