@@ -7,7 +7,7 @@ import type {
   OxTimetableOwner,
   OxTimetableSettings,
 } from '@platform/kit/timetable/timetable';
-import { timesOfEvents } from './scheduler-events';
+import { readTime, timesOfEvents } from './scheduler-events';
 import type { OxSchedulerTime } from './scheduler-events';
 import type { OxSchedulerEvent, OxSchedulerResource } from './scheduler-model';
 import { hoursOf } from './scheduler-views';
@@ -84,7 +84,7 @@ export class OxSchedulerTimetable {
     const resource = this.groupingResource;
     const settings: OxTimetableSettings = {
       view: view.name,
-      date: model.selectedDate ?? new Date(),
+      date: readTime(model.selectedDate) ?? new Date(),
       locale: intl.localeId,
       firstDay: intl.firstDay(),
       freeDays: freeDaysOf(model.workWeekStart ?? 1, model.workWeekEnd ?? 5),

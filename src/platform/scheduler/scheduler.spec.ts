@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataView } from '@platform/data/views/data-view';
@@ -64,6 +66,23 @@ describe('OxScheduler', () => {
     view.clear();
     await settle(fixture);
     expect(scheduler.events).toEqual([]);
+  });
+
+  it('takes hours and date from the current row of their columns', () => {
+    const hours = { from: '07:30', to: new Date(2024, 0, 1, 18), day: '2024-03-05' };
+    TestBed.inject(OxDataViewModelService).add('office', [hours]);
+    Object.assign(host.model, {
+      workDayStartBinding: 'office.from',
+      workDayEndBinding: 'office.to',
+      selectedDateBinding: 'office.day',
+    });
+    scheduler.setInitialBindingValue();
+    const { workDayStart, workDayEnd, selectedDate } = scheduler;
+    expect([workDayStart, workDayEnd, selectedDate]).toEqual([
+      '07:30',
+      '18:00',
+      new Date(2024, 2, 5),
+    ]);
   });
 
   it('marks events as the rules for their rows say', () => {

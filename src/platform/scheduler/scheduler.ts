@@ -23,6 +23,7 @@ import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { convertToDate } from '@platform/core/utils/conversions';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
@@ -171,7 +172,7 @@ export class OxScheduler
   ): void {
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'selectedDate') {
-      this.timetable.showDate((current as Date | undefined) ?? new Date());
+      this.timetable.showDate(readTime(current) ?? new Date());
     } else if (key === 'selectedViewIndex') {
       this.showView();
     } else if (!quietSettings.has(key)) {
@@ -209,14 +210,20 @@ export class OxScheduler
     const { workDayStartBinding, workDayEndBinding, selectedDateBinding } = this.objectModel;
     const read = (binding: string) => new BoundColumn(binding, this).value;
     if (workDayStartBinding) {
-      this.workDayStart = read(workDayStartBinding) as string;
+      this.workDayStart = this.readClock(read(workDayStartBinding));
     }
     if (workDayEndBinding) {
-      this.workDayEnd = read(workDayEndBinding) as string;
+      this.workDayEnd = this.readClock(read(workDayEndBinding));
     }
     if (selectedDateBinding) {
       this.selectedDate = readTime(read(selectedDateBinding));
     }
+  }
+
+  /** The time of day, as "HH:mm", that a column holds as such or in a date. */
+  private readClock(value: unknown): string | undefined {
+    const text = value === undefined || value === null ? undefined : String(value);
+    return this.intl.formatDate(convertToDate(value), 'HH:mm') || text;
   }
 
   protected override vOnRegisterBinding(): void {
