@@ -67,9 +67,9 @@ export async function waitForDropped(page: Page, operation: string): Promise<voi
   await page.waitForEvent('requestfailed', (request) => request.url().endsWith(`/${operation}`));
 }
 
-/** Puts sections into the application's configuration. */
+/** Puts sections into the application's configuration, also for windows that the page opens. */
 export async function configure(page: Page, sections: object): Promise<void> {
-  await page.route('**/sysconfig.json', async (route) => {
+  await page.context().route('**/sysconfig.json', async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), ...sections } });
   });

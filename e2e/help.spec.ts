@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { SideBar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
@@ -106,11 +106,7 @@ test('the live chat is told who asks', async ({ page, context }) => {
   await expect(closedChat.getByText('The live chat is not available.')).toBeVisible();
   await closedChat.close();
 
-  await context.route('**/sysconfig.json', async (route) => {
-    const settings = await (await route.fetch()).json();
-    settings['ox.appsettings'] = { chatLoader: '/support-chat/loader.js' };
-    await route.fulfill({ json: settings });
-  });
+  await configure(page, { 'ox.appsettings': { chatLoader: '/support-chat/loader.js' } });
   await page.reload();
   const chat = await openChat();
   for (const text of ['furniture', 'anna.keller', 'Alder & Finch Furniture', 'Oxbrel Vyr']) {

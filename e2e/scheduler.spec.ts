@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { Finger, centreOf } from './handles/finger.ts';
 import { DropDown } from './handles/lists.ts';
@@ -102,7 +102,6 @@ test('every view shows the appointments of its period', async ({ page }) => {
     await takeScreenshot(page, `scheduler-${view}`);
     await expectAccessible(page, { rules: tableRules });
   }
-  const download = page.waitForEvent('download');
-  await new Button(page, 'Export PDF').press();
-  expect((await download).suggestedFilename()).toBe('Export.pdf');
+  const save = new Button(page, 'Export PDF');
+  expect((await savedFile(page, () => save.press())).name).toBe('Export.pdf');
 });
