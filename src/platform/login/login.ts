@@ -71,7 +71,7 @@ const lastErrorPath = 'lastError';
     OxTextBox,
   ],
   templateUrl: './login.html',
-  styleUrl: './login.scss',
+  styleUrls: ['../components/link-button.scss', './login.scss'],
 })
 export class OxLoginComponent implements OnInit, OxLoginScreen {
   @Input() @ModelField() username?: string;

@@ -31,7 +31,7 @@ import type { WorkflowPanelViewModel } from './workflow-panel-view-model';
       />
     }
   `,
-  styleUrl: '../link-button.scss',
+  styleUrl: '../../../platform/components/link-button.scss',
   styles: `
     :host {
       display: flex;

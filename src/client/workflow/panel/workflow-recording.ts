@@ -18,7 +18,7 @@ import { appStrings } from '@client/strings/app-strings';
       {{ strings.download }}
     </button>
   `,
-  styleUrl: '../link-button.scss',
+  styleUrl: '../../../platform/components/link-button.scss',
 })
 export class WorkflowRecording {
   @Input({ required: true }) document!: WFDocument;

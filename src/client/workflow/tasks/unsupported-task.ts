@@ -17,7 +17,7 @@ import { appStrings } from '@client/strings/app-strings';
       {{ strings.clickToViewInBrowser }}
     </button>
   `,
-  styleUrl: '../link-button.scss',
+  styleUrl: '../../../platform/components/link-button.scss',
   styles: `
     p {
       margin: 0;
