@@ -15,7 +15,7 @@ export interface StepNames {
   selector: 'app-step-bar',
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './step-bar.html',
-  styleUrl: './step-bar.scss',
+  styleUrls: ['./step-button.scss', './step-bar.scss'],
   host: { role: 'navigation', '[attr.aria-label]': 'label' },
 })
 export class StepBar {

@@ -10,7 +10,7 @@ import { FileView } from './file-view';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [FileView],
   templateUrl: './e-signature-view.html',
-  styleUrl: './e-signature-view.scss',
+  styleUrls: ['../../shell/controls/step-button.scss', './e-signature-view.scss'],
 })
 export class ESignatureView {
   @Input({ required: true }) envelopeId!: string;
