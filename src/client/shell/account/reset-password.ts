@@ -39,7 +39,7 @@ const noticeTime = 2000;
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [ErrorLines, OxBaseSlidingPanelComponent, OxPasswordBox],
   templateUrl: './reset-password.html',
-  styleUrl: './reset-password.scss',
+  styleUrls: ['../dialogs/action-dialog.scss', './reset-password.scss'],
 })
 export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   protected readonly strings = appStrings;

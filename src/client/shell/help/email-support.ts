@@ -21,7 +21,7 @@ import { SupportEmailService } from './support-email-service';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [IconButton, OxBaseSlidingPanelComponent, OxButton, OxFocusKeeper, OxTextArea],
   templateUrl: './email-support.html',
-  styleUrl: './email-support.scss',
+  styleUrls: ['../dialogs/action-dialog.scss', './email-support.scss'],
 })
 export class EmailSupport extends OxBasePanel<OxSlidingPanelModel> implements DoCheck, OnInit {
   protected readonly strings = appStrings;

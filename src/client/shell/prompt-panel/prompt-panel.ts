@@ -33,7 +33,7 @@ interface PromptPanelModel extends OxSlidingPanelModel {
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [AppComboBox, OxBaseSlidingPanelComponent, OxCheckBox, OxTextArea, OxTextBox],
   templateUrl: './prompt-panel.html',
-  styleUrl: './prompt-panel.scss',
+  styleUrls: ['../dialogs/action-dialog.scss', './prompt-panel.scss'],
 })
 export class PromptPanel extends OxBasePanel<PromptPanelModel> implements OnInit {
   private readonly shell = inject(OxShellService);

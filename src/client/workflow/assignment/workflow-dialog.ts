@@ -27,7 +27,7 @@ import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [AppComboBox, NgTemplateOutlet, OxBaseSlidingPanelComponent, OxCheckBox, OxRadioButton],
   templateUrl: './workflow-dialog.html',
-  styleUrl: './workflow-dialog.scss',
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class WorkflowDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { ok: () => this.confirm() };

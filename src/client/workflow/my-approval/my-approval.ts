@@ -29,18 +29,10 @@ import type { MyApprovalViewModel } from './my-approval-view-model';
       </ox-base-sliding-panel>
     </div>
   `,
+  styleUrl: '../../shell/dialogs/action-dialog.scss',
   styles: `
-    .content {
-      display: flex;
-      flex-direction: column;
-      gap: var(--ox-space-2);
-      padding: var(--ox-space-2);
-    }
-
     p {
-      margin: 0;
       font-size: 1.25rem;
-      overflow-wrap: anywhere;
     }
   `,
 })
