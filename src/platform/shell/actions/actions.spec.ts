@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
+import { OxOrientation } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxActionItem } from './action-items';
@@ -54,6 +55,14 @@ describe('OxActions', () => {
     fixture.detectChanges();
     expect(textsOf('.ox-button')).toEqual(['C']);
     expect(openList()).toEqual(['A', 'B']);
+  });
+
+  it('keeps the direction of its dots when another screen brings its actions', () => {
+    for (const id of ['a', 'b']) {
+      fixture.componentInstance.model = { iconOrientation: OxOrientation.Vertical, data: [{ id }] };
+      fixture.detectChanges();
+      expect(fixture.nativeElement.querySelector('.mdi-dots-vertical')).not.toBeNull();
+    }
   });
 
   it('runs what is pressed, unless it is disabled', () => {

@@ -102,6 +102,12 @@ export class OxActions extends OxDropdownButton implements OnInit {
     }
   }
 
+  override initializeModel(): void {
+    super.initializeModel();
+    // An orientation that the former model had, too, is no change.
+    this.takeOrientation();
+  }
+
   override onModelValueChange(
     key: string,
     current: unknown,
@@ -114,8 +120,13 @@ export class OxActions extends OxDropdownButton implements OnInit {
       model.onDataReplaced?.(model);
       this.dataReplaced.next(model);
     } else if (key === 'iconOrientation') {
-      model.icon = orientationIcons[current as OxOrientation] ?? model.icon;
+      this.takeOrientation();
     }
+  }
+
+  private takeOrientation(): void {
+    const { icon, iconOrientation } = this.objectModel;
+    this.objectModel.icon = (iconOrientation && orientationIcons[iconOrientation]) ?? icon;
   }
 
   // What the rows show
