@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -42,7 +44,7 @@ const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
   templateUrl: './send-email-dialog.html',
   styleUrls: ['../../shell/dialogs/action-dialog.scss', './send-email-dialog.scss'],
 })
-export class SendEmailDialog extends ActionDialog {
+export class SendEmailDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { send: () => this.send() };
   protected readonly strings = appStrings;
   private readonly emails = inject(EmailService);
@@ -52,7 +54,10 @@ export class SendEmailDialog extends ActionDialog {
   protected link = '';
   protected isCopied = false;
   protected readonly linkQuestion = new ServerQuestion();
+  /** The message as the last e-mail left it. */
+  private readonly firstBody = this.draft.email.Body;
   private readonly dataStore = inject(DataStoreService);
+  private readonly dialogs = inject(OxDialogService);
   private readonly toastMessages = inject(ToastMessageService);
   private readonly warnings = inject(ActionWarnings);
   /** The users' own names are their addresses. */
@@ -67,6 +72,12 @@ export class SendEmailDialog extends ActionDialog {
       objectName: 'SendEmailDialog',
       configKey: 'app-send-email',
     };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    const hasWritten = () => this.draft.email.Body !== this.firstBody;
+    this.model.collapseOnOutsideClick = () => !hasWritten() || this.askToDrop();
   }
 
   protected override get keepsMenu(): boolean {
@@ -111,6 +122,15 @@ export class SendEmailDialog extends ActionDialog {
   protected async copyLink(): Promise<void> {
     await navigator.clipboard.writeText(this.link);
     this.isCopied = true;
+  }
+
+  /** Asks before a tap beside the dialog, a swipe or the way back drops the e-mail, which stays open. */
+  private askToDrop(): false {
+    const question = this.dialogs.confirm({ message: appStrings.dropUnsentEmail })!;
+    void question.promise.then(
+      ({ action }) => action.id === 'default' && this.model.onCancelHandler?.(),
+    );
+    return false;
   }
 
   private send(): void {

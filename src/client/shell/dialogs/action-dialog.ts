@@ -2,13 +2,11 @@ import { Directive, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { defer, finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { ServerChange } from '@client/data/server/server-requests';
-import { appStrings } from '@client/strings/app-strings';
 
 /**
  * Base of the dialogs that do something, such as those of action menus. The model brings the buttons
@@ -18,27 +16,23 @@ import { appStrings } from '@client/strings/app-strings';
  *       Save: () => this.run(this.securityService.save(this.entry)),
  *     };
  */
-@Directive({ host: { '(input)': 'noticeText($event.target)' } })
+@Directive()
 export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   /** What the buttons do, by their ids. The others cancel, as Escape does. */
   protected abstract readonly commands: Readonly<Partial<Record<string, () => void>>>;
   /** Whether a field takes the first focus. On phones, it would open the keyboard. */
   protected readonly focusesField = !inject(OxFeatureDetectionService).usesPhoneLayout;
   private readonly change = new ServerChange();
-  private readonly dialogs = inject(OxDialogService);
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */
   private panels: readonly OxSlidingPanelModel[] = [];
   private isClosed = false;
-  /** Whether the user has written something that takes a while to write again. */
-  private holdsText = false;
 
   override ngOnInit(): void {
     super.ngOnInit();
     this.panels = this.shell.passingPanels.toReversed();
     const cancel = () => (this.keepsMenu ? this.goBack() : this.close());
     this.model.onCancelHandler = cancel;
-    this.model.collapseOnOutsideClick = () => !this.holdsText || this.askToDropText(cancel);
     for (const button of this.model.buttons ?? []) {
       const command = this.commands[button.id!] ?? cancel;
       // A panel that slides away still takes presses.
@@ -89,19 +83,6 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   protected close(): void {
     this.isClosed = true;
     this.panels.forEach((panel) => this.shell.popSlidePanel(panel));
-  }
-
-  protected noticeText(field: EventTarget | null): void {
-    if (field instanceof HTMLTextAreaElement) {
-      this.holdsText = !!field.value;
-    }
-  }
-
-  /** Asks before a tap beside the dialog, a swipe or the way back drops the text; until then it stays. */
-  private askToDropText(drop: () => void): false {
-    const question = this.dialogs.confirm({ message: appStrings.dropUnsentText })!;
-    void question.promise.then(({ action }) => action.id === 'default' && drop());
-    return false;
   }
 
   private goBack(): void {

@@ -30,7 +30,7 @@ export const actionTexts = {
   deleteDocConfirmation:
     'All references to deleted documents will be removed. These documents will be gone! Do you wish to proceed?',
   doYouWishToProceed: 'Do you wish to proceed?',
-  dropUnsentText: 'Your text has not been sent yet. Do you want to drop it?',
+  dropUnsentEmail: 'Your email has not been sent yet. Do you want to drop it?',
   docFormatNative: 'Native',
   docFormatPDF: 'PDF',
   docFormatSignature: 'Signature',
