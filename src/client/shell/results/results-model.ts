@@ -3,6 +3,7 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { AutoSelectFirstDocument } from '@client/data/constants/user-preferences';
 import { ContextMenuType } from '@client/data/enums/action-enums';
 import type { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { appStrings } from '@client/strings/app-strings';
 import type { ResultList } from './result-list';
 
 /** What a list screen tells the grid or the tiles that show its results. */
@@ -13,6 +14,18 @@ export interface ResultsModel {
   /** The user preference that keeps the columns as the user arranges them in the grid. */
   columnsKey: string;
   list: ResultList;
+}
+
+/** What such a list is called. */
+export function nameOf({ contextMenuType }: ResultsModel): string {
+  switch (contextMenuType) {
+    case ContextMenuType.Workflow:
+      return appStrings.workflow;
+    case ContextMenuType.ApprovalRequests:
+      return appStrings.approvals;
+    default:
+      return appStrings.search;
+  }
 }
 
 const autoSelections: Partial<Record<ContextMenuType, keyof AutoSelectFirstDocument>> = {

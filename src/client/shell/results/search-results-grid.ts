@@ -16,11 +16,10 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
-import { appStrings } from '@client/strings/app-strings';
 import { ColumnChooserViewModel } from '../column-chooser/column-chooser-view-model';
 import { AppGrid } from './grid/app-grid';
 import { DocumentPreview } from './preview/document-preview';
-import { selectsFirstRow } from './results-model';
+import { nameOf, selectsFirstRow } from './results-model';
 import type { ResultsModel } from './results-model';
 import { TypeIcon } from './type-icon';
 import { approvalsField } from './values/approvals-display';
@@ -72,7 +71,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       }
     }
     this.gridModel = {
-      labelText: appStrings.search,
+      labelText: nameOf(this.resGridModel),
       columns,
       pageSize: this.preferences.read(userPreferences.gridPageSize),
       sort: list.view?.sort,
