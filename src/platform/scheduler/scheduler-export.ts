@@ -35,9 +35,13 @@ export class OxSchedulerExport {
   }
 
   private createLines(): OxExportLine[] {
-    const { times, period } = this.scheduler.timetable;
+    const { timetable, texts } = this.scheduler;
+    const { times, period } = timetable;
     const lines: OxExportLine[] = [];
     for (let day = startOfDay(period.start); day < period.end; day = addDays(day, 1)) {
+      if (timetable.isDayHidden(day)) {
+        continue;
+      }
       const nextDay = addDays(day, 1);
       const date = this.intl.formatDate(day, 'D');
       const ofDay = [...times.values()].filter(
@@ -46,7 +50,7 @@ export class OxSchedulerExport {
       for (const { event, start, end } of ofDay.sort((one, other) => +one.start - +other.start)) {
         const isWholeDay = event.isAllDay || (start <= day && end >= nextDay);
         const time = isWholeDay
-          ? this.scheduler.texts.allDay
+          ? texts.allDay
           : `${this.intl.formatDate(start, 't')} – ${this.intl.formatDate(end, 't')}`;
         lines.push({ cells: [date, time, event.title ?? ''] });
       }

@@ -78,6 +78,19 @@ export class OxSchedulerTimetable {
     this.timetable?.focusEntry(String(id));
   }
 
+  /** Whether the view leaves a day of its period out. */
+  isDayHidden(day: Date): boolean {
+    const isWorkWeek = this.scheduler.selectedView?.name === 'workWeek';
+    return isWorkWeek && this.freeDays.includes(day.getDay());
+  }
+
+  /** The days that a work week lacks. */
+  private get freeDays(): number[] {
+    const { workWeekStart: first = 1, workWeekEnd: last = 5 } = this.scheduler.model;
+    const distance = (last - first + 7) % 7;
+    return [0, 1, 2, 3, 4, 5, 6].filter((day) => (day - first + 7) % 7 > distance);
+  }
+
   private draw(view: OxSchedulerView): void {
     const { scheduler, intl } = this;
     const { model, texts, timetableElement } = scheduler;
@@ -87,7 +100,7 @@ export class OxSchedulerTimetable {
       date: readTime(model.selectedDate) ?? new Date(),
       locale: intl.localeId,
       firstDay: intl.firstDay(),
-      freeDays: freeDaysOf(model.workWeekStart ?? 1, model.workWeekEnd ?? 5),
+      freeDays: this.freeDays,
       dayCount: Math.max(model.numberOfDays || 1, 1),
       hours: hoursOf(view, model),
       scrollTime: model.scrollTimeStart || '00:00',
@@ -199,10 +212,4 @@ export class OxSchedulerTimetable {
     }
     return undefined;
   }
-}
-
-/** The days that a work week from one day to another lacks. */
-function freeDaysOf(first: number, last: number): number[] {
-  const distance = (last - first + 7) % 7;
-  return [0, 1, 2, 3, 4, 5, 6].filter((day) => (day - first + 7) % 7 > distance);
 }

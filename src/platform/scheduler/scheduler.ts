@@ -19,6 +19,7 @@ import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import type { OxToolTipModel } from '@platform/components/tooltip/tooltip';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxRowRuleEventType } from '@platform/core/enums/data-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
@@ -60,8 +61,7 @@ const {
   RowRule,
 } = OxBindingEventType;
 const loadingEvents = [ViewAdded, ViewLoaded];
-/** Events after which the rows, or their looks, may be others. */
-const contentEvents = [RowAdded, RowDeleted, RowReplaced, ValueChanged, Rollback, RowRule];
+const contentEvents = [RowAdded, RowDeleted, RowReplaced, ValueChanged, Rollback];
 
 /** Settings that change neither the timetable nor its buttons. */
 const quietSettings = new Set(['numberOfHours', 'eventHeight', 'hidden', 'formatEventDateArg']);
@@ -228,14 +228,25 @@ export class OxScheduler
 
   protected override vOnRegisterBinding(): void {
     const { view } = this.getParsedBinding() ?? {};
-    if (view) {
-      const changes = OxBindingEventService.subscribeToViewEvents(contentEvents, () => [view]);
-      // Many rows may change together.
-      this.subs.addByKey(
-        'rows',
-        changes.pipe(debounceTime(0)).subscribe(() => this.readEvents()),
-      );
+    if (!view) {
+      return;
     }
+    // Many rows may change together.
+    const follow = (kinds: OxBindingEventType[], isMeant?: (event: OxBindingEvent) => boolean) =>
+      OxBindingEventService.subscribeToViewEvents(kinds, () => [view], isMeant).pipe(
+        debounceTime(0),
+      );
+    this.subs.addByKey(
+      'rows',
+      follow(contentEvents).subscribe(() => this.readEvents()),
+    );
+    // What the rules say of the current row is no news.
+    const isOtherRule = (event: OxBindingEvent) =>
+      event.rowRuleEventType === OxRowRuleEventType.RuleBuilder;
+    this.subs.addByKey(
+      'rules',
+      follow([RowRule], isOtherRule).subscribe(() => this.timetable.refresh()),
+    );
   }
 
   /** The state of the current row doesn't concern the other events. */
