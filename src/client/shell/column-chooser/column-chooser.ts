@@ -6,7 +6,6 @@ import type { OxDragDropListEvent } from '@platform/components/drag-drop-list/dr
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
-import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -62,8 +61,7 @@ export class ColumnChooser extends OxBasePanel<OxSlidingPanelModel> implements O
     title: '',
     placeholder: appStrings.search,
     debounceTime: 750,
-    // On a phone the keyboard would cover the columns.
-    autoFocus: !inject(OxFeatureDetectionService).usesPhoneLayout,
+    autoFocus: true,
     supportsFocus: true,
   };
   /** What the two lists show: the fields whose names contain the search term. */
