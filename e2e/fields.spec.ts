@@ -2,7 +2,7 @@ import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtu
 import { expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
-import { SearchPanel } from './handles/results.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
@@ -28,10 +28,14 @@ test('fields are edited, checked, looked up outside and saved', async ({ page })
   await amount.type('1250.5');
   await supplier.choose('Lacquer & Oil Depot');
   await costCentre.choose('Sales');
+  await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');
   await takeScreenshot(page, 'fields');
   await fields.save.press();
   await expect(fields.save.element).toBeDisabled();
 
+  await page.goBack();
+  await expect(new ResultRows(page).row('corrected invoice')).toBeVisible();
+  await page.goForward();
   await page.reload();
   await expect(amount.element).toHaveValue('1,250.50');
   await expect(supplier.element).toHaveValue('Lacquer & Oil Depot');

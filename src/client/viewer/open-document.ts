@@ -6,7 +6,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ViewerEvents } from '@client/data/client-events';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { StorageKeys } from '@client/data/constants/storage-keys';
@@ -179,6 +179,8 @@ export class OpenDocument {
   private takeFields({ Document, Version, Inbox, Folders, ModifiedTicks }: DocumentPackage): void {
     const changed = { Document, Version, Inbox, Folders, ModifiedTicks };
     Object.assign(this.package!.DocumentPackage, changed);
+    // The way back leads to a list that shows the fields.
+    this.events.broadcast(RetrieveEvents.RefreshGridResult);
   }
 
   private load(): void {

@@ -20,10 +20,16 @@ const delays = { change: 2000, deletionInViewer: 2500 };
 export class ResultUpdates {
   private readonly events = inject(VyrEventService);
   private readonly router = inject(Router);
+  private followed?: ResultList;
   private following?: Subscription;
 
   /** To be called by each screen of results when it opens, with its address, such as "/retrieve". */
   follow(list: ResultList, address: string): void {
+    // Back from a document, a change made there may still be waiting.
+    if (list === this.followed && !this.following?.closed) {
+      return;
+    }
+    this.followed = list;
     this.following?.unsubscribe();
     const after = (event: string, time: number) =>
       this.events.on(event).pipe(switchMap((payload) => of(payload).pipe(delay(time))));
