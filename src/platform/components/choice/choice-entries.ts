@@ -88,7 +88,8 @@ export class ChoiceEntries {
     return !this.all.some((entry) => this.hasText(entry, text));
   }
 
-  private hasText(entry: unknown, text: string): boolean {
+  /** Whether this is the text of an entry, in any case. */
+  hasText(entry: unknown, text: string): boolean {
     return this.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
   }
 

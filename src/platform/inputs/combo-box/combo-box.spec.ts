@@ -105,6 +105,30 @@ describe('OxComboBox', () => {
     expect(host.type).toBe(3);
   });
 
+  it('searches anew for what is typed on an entry, which an unknown text leaves there', async () => {
+    const input = inputOf(host.free);
+    const type = async (text: string) => {
+      // Takes the place of what is selected, like typing.
+      input.setRangeText(text);
+      input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }));
+      await settle(fixture);
+      pressKey('Enter', input);
+      await settle(fixture);
+      return [host.type, input.value];
+    };
+    host.type = undefined;
+    await settle(fixture);
+    input.focus();
+    pressKey('ArrowDown');
+    await settle(fixture);
+    pressKey('ArrowDown');
+    expect(input.value).toBe('Invoice');
+    expect(await type('Other')).toEqual([1, 'Invoice']);
+    expect(await type('Let')).toEqual([2, 'Letter']);
+    expect(await type('Other')).toEqual([2, 'Letter']);
+    expect(await type('inv')).toEqual([1, 'Invoice']);
+  });
+
   it('writes the empty value of each column when it is emptied', async () => {
     await typeAndLeave(host.bound, '');
     await typeAndLeave(host.code, '');

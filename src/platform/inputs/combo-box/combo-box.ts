@@ -61,7 +61,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected hasText = false;
   /** Whether the input holds a text that has not been taken yet. */
   isTyping = false;
-  /** The entry that the arrows led to; others may have the same text. */
+  /** The entry that the arrows led to last; others may have the same text. */
   private reachedEntry?: unknown;
 
   override getDefaultModel(): Partial<OxComboBoxModel> {
@@ -146,11 +146,18 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
   }
 
+  /** Lets the next typing begin a new search. */
+  private selectText(): void {
+    const input = this.input?.nativeElement;
+    if (input && input === document.activeElement) {
+      input.select();
+    }
+  }
+
   protected takeTyping(event: Event): void {
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
     this.isTyping = true;
-    this.reachedEntry = undefined;
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
@@ -164,12 +171,14 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   private findByWholeText(text: string): unknown {
+    const { entries, reachedEntry, shownEntry } = this;
+    if (reachedEntry !== undefined && entries.hasText(reachedEntry, text)) {
+      return reachedEntry;
+    }
     if (!text) {
       return undefined;
     }
-    const shownText = this.entries.textOf(this.shownEntry);
-    const isShown = shownText.toLocaleLowerCase() === text.toLocaleLowerCase();
-    return isShown ? this.shownEntry : this.entries.findByText(text);
+    return entries.hasText(shownEntry, text) ? shownEntry : entries.findByText(text);
   }
 
   /** A list that was shortened by what is typed begins with the entry that fits. */
@@ -185,16 +194,20 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       return;
     }
     const text = this.input!.nativeElement.value;
-    const entry = this.reachedEntry ?? this.findByWholeText(text);
+    const entry = this.findByWholeText(text);
     if (!text || entry !== undefined) {
       this.choose(entry);
     } else if (this.allowCustom && this.entries.isUnknown(text)) {
       this.isTyping = false;
+      this.reachedEntry = undefined;
       this.closePopup();
       this.takeChoice(undefined, text);
+    } else if (this.reachedEntry !== undefined) {
+      this.choose(this.reachedEntry);
     } else {
       this.isTyping = false;
       this.showValue();
+      this.selectText();
       this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
     }
     this.endFilter();
@@ -205,6 +218,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     this.reachedEntry = undefined;
     super.choose(entry);
     this.showText(this.entries.textOf(this.shownEntry));
+    this.selectText();
     this.endFilter();
   }
 
@@ -290,6 +304,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       this.isTyping = true;
       this.reachedEntry = this.entries.all[list.activeIndex];
       this.showText(this.entries.textOf(this.reachedEntry));
+      this.selectText();
     }
     return true;
   }
