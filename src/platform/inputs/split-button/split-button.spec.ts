@@ -55,6 +55,27 @@ describe('OxSplitButton', () => {
     expect(oxOnItemClick).toHaveBeenCalledOnce();
   });
 
+  it('keeps the focus when its press turns it off, but does nothing more', () => {
+    const model: OxSplitButtonModel = {
+      data: ['A'],
+      oxOnClick: vi.fn(() => (model.disabled = true)),
+    };
+    fixture.componentInstance.model = model;
+    fixture.detectChanges();
+    const [main, toggle] = fixture.nativeElement.querySelectorAll('button');
+    main.focus();
+    main.click();
+    fixture.detectChanges();
+    main.click();
+    toggle.click();
+    TestBed.tick();
+    expect([main.disabled, main.ariaDisabled, entries().length]).toEqual([false, 'true', 0]);
+    expect(model.oxOnClick).toHaveBeenCalledOnce();
+    main.blur();
+    fixture.detectChanges();
+    expect(main.disabled).toBe(true);
+  });
+
   it('offers bound items by the state of their views, also while it is open', () => {
     const view = TestBed.inject(OxDataViewModelService).add('task', []);
     openMenu({

@@ -92,6 +92,8 @@ export class OxSplitButton extends OxBindableComponent<OxSplitButtonModel> {
 
   protected readonly strings = menuStrings;
   protected popup?: OxPopupRef;
+  /** A control that is turned off by its own press keeps the focus, which would get lost otherwise. */
+  protected hasFocus = false;
   private readonly popups = inject(OxPopupService);
   private readonly bindings = inject(OxBindingComponentService);
   private readonly injector = inject(Injector);
@@ -158,6 +160,9 @@ export class OxSplitButton extends OxBindableComponent<OxSplitButtonModel> {
   // The menu
 
   protected press(event: Event): void {
+    if (this.disabled) {
+      return;
+    }
     // The whole control is the menu's anchor, so that a press on it closes nothing by itself.
     this.popup?.close();
     this.oxEventHandler('oxOnClick', event);
@@ -173,7 +178,7 @@ export class OxSplitButton extends OxBindableComponent<OxSplitButtonModel> {
 
   protected openMenu(anchor: HTMLElement, event: Event): void {
     event.preventDefault();
-    if (this.popup || this.preventIfViewLockInProgress('oxOnPopupOpen', event)) {
+    if (this.popup || this.disabled || this.preventIfViewLockInProgress('oxOnPopupOpen', event)) {
       return;
     }
     this.popup = this.popups.open(OxMenu, {
@@ -216,7 +221,8 @@ export class OxSplitButton extends OxBindableComponent<OxSplitButtonModel> {
     if (this.popups.isWithin(this.elementReference.nativeElement, event.relatedTarget)) {
       return;
     }
-    if (event.type === 'focusin') {
+    this.hasFocus = event.type === 'focusin';
+    if (this.hasFocus) {
       this.oxEventHandler('oxOnFocus', event, 'focus');
     } else {
       this.oxEventHandler('oxOnBlur', event, 'blur');
