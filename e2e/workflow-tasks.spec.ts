@@ -49,6 +49,8 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
 
   await card.submit.press();
   await expect(card.submit.element).toBeHidden();
+  // The focus is not lost with the button that had it.
+  await expect(card.place).toBeFocused();
   const [sent] = await server.calls('Workflow/ProcessWorkflowDocumentUI');
   const { Inputs } = sent!.request as { Inputs: string };
   expect(Object.values(JSON.parse(Inputs))).toEqual([

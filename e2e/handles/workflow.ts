@@ -34,6 +34,8 @@ export class WorkflowQueue {
 /** The open document in its workflow, among the cards beside its pages. */
 export class WorkflowCard {
   readonly element: Locator;
+  /** Where the document stands. */
+  readonly place: Locator;
   readonly submit: SplitButton;
   readonly chatBox: TextBox;
   private readonly page: Page;
@@ -44,6 +46,7 @@ export class WorkflowCard {
     this.page = page;
     this.card = new PanelCard(page, title);
     this.element = this.card.element;
+    this.place = this.element.locator('app-workflow > dl');
     this.submit = new SplitButton(this.element, submit);
     this.chatBox = new TextBox(this.element, 'Chat');
   }

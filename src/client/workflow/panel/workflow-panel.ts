@@ -1,5 +1,12 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import type { OnChanges } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  ViewChild,
+  inject,
+} from '@angular/core';
+import type { AfterViewChecked, DoCheck, OnChanges } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { enumNameOf } from '@client/data/enums/enum-names';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
@@ -20,7 +27,7 @@ import { WorkflowRecording } from './workflow-recording';
   templateUrl: './workflow-panel.html',
   styleUrl: './workflow-panel.scss',
 })
-export class WorkflowPanel implements OnChanges {
+export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   /** Each package that comes may stand elsewhere. */
   @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
 
@@ -28,9 +35,25 @@ export class WorkflowPanel implements OnChanges {
   protected readonly states = WorkflowState;
   protected readonly restart = ExceptionResolution.Restart;
   protected readonly workflowVM = inject(WorkflowPanelViewModel);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Whether something in here had the focus when the check began. */
+  private hadFocus = false;
+
+  @ViewChild('place') private place!: ElementRef<HTMLElement>;
 
   ngOnChanges(): void {
     this.workflowVM.getWorkflowDetails();
+  }
+
+  ngDoCheck(): void {
+    this.hadFocus = this.element.contains(document.activeElement);
+  }
+
+  /** A step that is done takes its buttons along: the focus goes to where the document stands now. */
+  ngAfterViewChecked(): void {
+    if (this.hadFocus && document.activeElement === document.body) {
+      this.place.nativeElement.focus();
+    }
   }
 
   protected get workflow(): WFDocument {
