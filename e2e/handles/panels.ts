@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { Button } from './fields.ts';
 import type { Place } from './fields.ts';
 
 export class TabStrip {
@@ -31,7 +32,7 @@ export class PanelCard {
 }
 
 async function pressFooterButton(panel: Locator, name: string): Promise<void> {
-  await panel.locator('footer').getByRole('button', { name, exact: true }).click();
+  await new Button(panel.locator('footer'), name).press();
 }
 
 /** A panel that slides in from the right, over the screen. */
