@@ -20,7 +20,11 @@ function setUp() {
   setUpServerAccess();
   const contentTypes = [new ContentTypePackage({ Id: 'type', DisplayMask: '{}' })];
   TestBed.inject(DataStoreService).setData(DataStoreKeys.ContentTypes, contentTypes);
-  const loads: { request: CachedViewRequest; answer: () => ViewerDataModel }[] = [];
+  const loads: {
+    request: CachedViewRequest;
+    answer: () => ViewerDataModel;
+    fail: () => void;
+  }[] = [];
   vi.spyOn(TestBed.inject(BulkDataService), 'getViewerData').mockImplementation((request) => {
     const { VersionId: Id = 'unknown' } = request;
     const answers = new Subject<ViewerDataModel>();
@@ -30,7 +34,8 @@ function setUp() {
       answers.complete();
       return data;
     };
-    loads.push({ request: new CachedViewRequest(request), answer });
+    const fail = () => answers.error(new Error('No answer'));
+    loads.push({ request: new CachedViewRequest(request), answer, fail });
     return answers;
   });
   vi.spyOn(TestBed.inject(SearchService), 'setCachedViewData').mockReturnValue(of('view'));
@@ -67,6 +72,33 @@ describe('OpenDocument', () => {
     expect(document.package).toBe(second);
     const last = loads[3].answer();
     expect(document.pagesPackage).toBe(last);
+  });
+
+  it('makes up for a failed load once the network is back, with the document on show', async () => {
+    const { document, loads } = setUp();
+    const returnNetwork = () => window.dispatchEvent(new Event('online'));
+    document.open(['a', 'b']);
+    loads[0].answer();
+    document.goToEntity(2);
+    await vi.advanceTimersByTimeAsync(0);
+    loads[1].fail();
+    returnNetwork();
+    loads[2].fail();
+    returnNetwork();
+    expect(loads[3].request).toMatchObject({ VersionId: 'a', ViewIndex: 1 });
+    const later = loads[3].answer();
+    expect(document.package).toBe(later);
+    returnNetwork();
+    expect(loads).toHaveLength(4);
+
+    // A newer load takes its place.
+    document.reload();
+    await vi.advanceTimersByTimeAsync(0);
+    loads[4].fail();
+    document.goToEntity(2);
+    await vi.advanceTimersByTimeAsync(0);
+    returnNetwork();
+    expect(loads).toHaveLength(6);
   });
 
   it('opens the last series again, but not that of another user', () => {

@@ -1,9 +1,10 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Subject, auditTime, defer, map, tap } from 'rxjs';
-import type { Observable } from 'rxjs';
+import { EMPTY, Subject, auditTime, catchError, defer, exhaustMap, map, take, tap } from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -61,10 +62,14 @@ export class OpenDocument {
   private arePagesOutdated = false;
   private readonly reloads = new Subject<void>();
   private readonly loading = new ServerQuestion();
+  /** What makes up for a load that has failed. */
+  private laterLoad?: Subscription;
   /** Only the way back to the series would miss it. */
   private readonly registration = new ServerQuestion(() => undefined);
   private readonly bulkData = inject(BulkDataService);
+  private readonly connectivity = inject(OxConnectivityService);
   private readonly dataStore = inject(DataStoreService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(VyrEventService);
   private readonly router = inject(Router);
   private readonly scope = inject(OxSessionScope);
@@ -185,19 +190,42 @@ export class OpenDocument {
 
   private load(): void {
     const { args, versionIds } = this;
+    this.laterLoad?.unsubscribe();
     this.isMissing = !versionIds.length && !args.CachedViewId;
     if (this.isMissing) {
       return;
     }
-    args.ViewIndex = this.entityViewed;
-    args.VersionId = versionIds[this.entityViewed - 1];
-    const restorePlace = () => (this.entityViewed = this.shownEntity);
+    const recover = () => {
+      this.entityViewed = this.shownEntity;
+      this.loadLater();
+    };
     this.loading
-      .ask(this.bulkData.getViewerData(args).pipe(tap({ error: restorePlace })))
+      .ask(this.fetch().pipe(tap({ error: recover })))
       .subscribe((data) => this.show(data));
     if (!args.CachedViewId) {
       this.registerSeries();
     }
+  }
+
+  /**
+   * Loads the document once the server may be back: until then nobody knows what a change has made of
+   * it. The user has been told of the first failure.
+   */
+  private loadLater(): void {
+    this.laterLoad = this.connectivity.serverMayBeBack
+      .pipe(
+        exhaustMap(() => this.fetch().pipe(catchError(() => EMPTY))),
+        take(1),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((data) => this.show(data));
+  }
+
+  private fetch(): Observable<ViewerDataModel> {
+    const { args, entityViewed, versionIds } = this;
+    args.ViewIndex = entityViewed;
+    args.VersionId = versionIds[entityViewed - 1];
+    return this.bulkData.getViewerData(args);
   }
 
   private show(data: ViewerDataModel): void {
