@@ -1,5 +1,7 @@
 import type { EnvironmentInjector } from '@angular/core';
+import { defer, firstValueFrom, retry } from 'rxjs';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { LogDataViews } from '@client/data/enums/log-enums';
 import type { LogEntry, LogPublisher } from '@client/data/log/log-entry';
@@ -30,9 +32,16 @@ export class DataViewLogPublisher implements LogPublisher {
     (await this.loadDataModel())?.view(this.location)?.clear();
   }
 
-  /** The data layer isn't part of the first page, and the application may end while it loads. */
+  /**
+   * The data layer isn't part of the first page, and the application may end while it loads. Entries
+   * about a lost network wait until it can be fetched.
+   */
   private async loadDataModel(): Promise<OxDataViewModelService | undefined> {
-    const { OxDataViewModelService } = await import('@platform/data/data-view-model-service');
+    const { OxDataViewModelService } = await firstValueFrom(
+      defer(() => import('@platform/data/data-view-model-service')).pipe(
+        retry({ delay: () => this.injector.get(OxConnectivityService).serverMayBeBack }),
+      ),
+    );
     return this.injector.destroyed ? undefined : this.injector.get(OxDataViewModelService);
   }
 }
