@@ -8,10 +8,11 @@ import {
 } from './fixtures.ts';
 import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
+import { Grid } from './handles/grid.ts';
 import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
-import { DocumentPages } from './handles/viewer.ts';
+import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -127,6 +128,25 @@ test('what cannot be loaded says so, and is loaded on demand', async ({ page, se
   await takeScreenshot(page, 'viewer-no-page');
   await refresh.press();
   await expect(pages.picture(1)).toBeVisible();
+  errors.length = 0;
+});
+
+test('pages that a lost network has kept back come with it, and the log tells of it', async ({
+  page,
+  context,
+  errors,
+}) => {
+  const pages = new DocumentPages(page);
+  await pages.find('Supply contract');
+  await context.setOffline(true);
+  await pages.scrollTo(8);
+  await expect(pages.element.getByText('This page could not be loaded.').last()).toBeVisible();
+  await new FieldsPanel(page).addField.press();
+  await new Toast(page, 'Error connecting to the server').element.click();
+  await context.setOffline(false);
+  await expect(pages.picture(8)).toBeVisible();
+  await page.goto('/#/diagnostics');
+  await expect(new Grid(page, 'Log').rows.first()).toBeVisible();
   errors.length = 0;
 });
 

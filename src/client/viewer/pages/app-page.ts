@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   Input,
   NgZone,
@@ -8,9 +9,12 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, take } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import type { OxGestureEvent } from '@platform/components/gestures/gesture-recognizer';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { VyrEventService } from '@client/data/event-service';
@@ -56,6 +60,8 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private pinch?: { scale: Scale; point: Point };
   private recognizer?: GestureRecognizer;
   private sight?: IntersectionObserver;
+  private readonly connectivity = inject(OxConnectivityService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
   private readonly files = inject(FileEndpoint);
@@ -136,6 +142,18 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   protected showPicture(): void {
     this.state = 'shown';
     this.fitDefault();
+  }
+
+  /** Says so in place of the picture, and tries again by itself once the server may be back. */
+  protected showFailure(): void {
+    this.state = 'failed';
+    this.connectivity.serverMayBeBack
+      .pipe(
+        take(1),
+        filter(() => this.state === 'failed'),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => this.loadPicture());
   }
 
   private fit(fit: PageFit): void {
