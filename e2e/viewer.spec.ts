@@ -37,6 +37,11 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
   await expect(pages.picture(5)).toBeInViewport();
   await pages.scrollTo(25);
   await expect(pages.picture(25)).toBeInViewport();
+  await page.setViewportSize({ width: height, height: width });
+  await expect(pages.picture(25)).toBeInViewport();
+  await page.setViewportSize({ width, height });
+  await expect(pages.picture(25)).toBeInViewport();
+  await pages.expectViewed(25, 25);
 
   await page.reload();
   await expect(pages.picture(1)).toBeVisible();

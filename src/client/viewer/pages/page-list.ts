@@ -73,6 +73,10 @@ export class PageList implements OnDestroy {
   private viewed = 1;
   /** Where the page that is being read begins, in pixels from the first one. */
   private viewedTop = 0;
+  /** What is in the middle of the area; missing while that page has no picture. */
+  private place?: { page: AppPage; point: Point };
+  /** The size of the area into which the pages are fitted. */
+  private fittedSize = '';
   private readonly observers: ResizeObserver[] = [];
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly events = inject(VyrEventService);
@@ -104,22 +108,17 @@ export class PageList implements OnDestroy {
 
   private begin(): void {
     if (this.viewed > 1) {
-      this.list.showUpTo(this.viewed - 1);
+      // Pages that are made outside the zone would not be drawn when their pictures have come.
+      this.zone.run(() => this.list.showUpTo(this.viewed - 1));
       this.viewedTop = this.findTop();
       this.area.scrollTop = this.viewedTop;
     }
     this.area.addEventListener('scroll', () => this.followScrolling(), { passive: true });
-    let middle = this.findMiddle();
-    this.observe(this.area, () => {
-      const isAtTop = this.area.scrollTop === 0;
-      this.keepPlace(middle, () => this.pageViews.forEach((page) => page.fitAgain()));
-      if (isAtTop) {
-        // Who sees how the document begins still does, on a phone that is turned, say.
-        this.area.scrollTop = 0;
-      }
-      middle = this.findMiddle();
+    this.observe(this.area, () => this.fitPages());
+    this.observe(this.list.element, () => {
+      this.holdPlace();
+      this.notePlace();
     });
-    this.observe(this.list.element, () => this.holdPlace());
   }
 
   private observe(element: HTMLElement, answer: () => void): void {
@@ -135,13 +134,43 @@ export class PageList implements OnDestroy {
     }
   }
 
+  /** Fits the pages into an area of another size, on a tablet that is turned, say. */
+  private fitPages(): void {
+    const { area, place } = this;
+    // Who sees how the document begins still does.
+    const isAtTop = area.scrollTop === 0;
+    this.pageViews.forEach((page) => page.fitAgain());
+    area.scrollTop = isAtTop ? 0 : this.findTop();
+    if (!isAtTop) {
+      place?.page.scrollTo(place.point, this.findMiddle());
+    }
+    this.viewedTop = this.findTop();
+    this.fittedSize = this.sizeOfArea();
+    this.notePlace();
+  }
+
   /** Runs outside Angular's zone, which only a change of the page concerns. */
   private followScrolling(): void {
+    if (this.sizeOfArea() !== this.fittedSize) {
+      // Not the user has scrolled, but the browser, since there is less below.
+      return;
+    }
     this.holdPlace();
     const page = this.findViewedPage();
     if (page !== this.viewed) {
       this.zone.run(() => this.events.broadcast(ViewerEvents.UpdatePageNum, page));
     }
+    this.notePlace();
+  }
+
+  private notePlace(): void {
+    const page = this.pageViews.get(this.viewed - 1);
+    const point = page?.findPoint(this.findMiddle());
+    this.place = page && point && Number.isFinite(point.y) ? { page, point } : undefined;
+  }
+
+  private sizeOfArea(): string {
+    return `${this.area.clientWidth} ${this.area.clientHeight}`;
   }
 
   /**
