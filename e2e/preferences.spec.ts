@@ -74,6 +74,29 @@ test('a change in each tab is kept, and all else stays as it was', async ({
   );
 });
 
+test('who leaves during a slow save gets where they want, once it has succeeded', async ({
+  page,
+  baseURL,
+  server,
+}) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  const screen = new PreferencesScreen(page);
+  await page.goto('/#/workflow');
+  await page.goto('/#/user-preferences');
+  const previewMode = new RadioButtons(await screen.open('Capture'), 'Preview Mode');
+  await previewMode.choose('Thumbnail');
+  await server.hold('User/SetPreferences', () => screen.save.press());
+  await page.goBack();
+  await expect(screen.element).toBeVisible();
+  const answer = page.waitForResponse(/SetPreferences/);
+  await server.recover();
+  await answer;
+  await expect(screen.element).toBeHidden();
+  await expect(page.locator('app-workflow')).toBeVisible();
+  await expect(page).toHaveURL(/workflow/);
+});
+
 test('preferences that did not load are kept until a reset', async ({
   page,
   baseURL,

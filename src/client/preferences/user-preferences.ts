@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
+import { finalize, firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
@@ -87,6 +87,10 @@ export class UserPreferences {
   protected readonly form = new PreferenceForm();
   protected readonly loading = new ServerQuestion();
   protected readonly saving = new ServerChange();
+  /** The answer to the save that is running, if there is one. */
+  private runningSave?: Observable<boolean>;
+  /** Whether the user is on the way to another screen, as soon as that save has succeeded. */
+  private isLeaving = false;
   /** Whose preferences can be changed: the company's only by its administrators. */
   protected readonly scopes: Scope[] = [
     { id: 'own', name: appStrings.myAccount },
@@ -123,11 +127,7 @@ export class UserPreferences {
     fromEvent(wideScreen, 'change')
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
-    askBeforeLeaving(() =>
-      this.form.isEdited
-        ? askToSave(this.shell, () => firstValueFrom(this.store(), { defaultValue: false }))
-        : of(true),
-    );
+    askBeforeLeaving(() => this.mayLeave());
     this.loading
       .ask(this.userService.getPreferences())
       .subscribe((entries) => this.show(entries, 'own'));
@@ -171,7 +171,7 @@ export class UserPreferences {
 
   protected save(): void {
     this.store().subscribe((isSaved) => {
-      if (!isSaved || this.destroyRef.destroyed) {
+      if (!isSaved || this.isLeaving || this.destroyRef.destroyed) {
         return;
       }
       if (this.form.isCompanyDefault) {
@@ -193,6 +193,16 @@ export class UserPreferences {
       message: this.strings.confirmUserPreferenceReset,
       run: () => this.resetToDefaults(),
     });
+  }
+
+  private mayLeave(): Observable<boolean> {
+    if (this.runningSave) {
+      this.isLeaving = true;
+      return this.runningSave.pipe(finalize(() => (this.isLeaving = false)));
+    }
+    return this.form.isEdited
+      ? askToSave(this.shell, () => firstValueFrom(this.store(), { defaultValue: false }))
+      : of(true);
   }
 
   private resetToDefaults(): void {
@@ -218,8 +228,10 @@ export class UserPreferences {
       : this.userService.setPreferences(entries).pipe(map(isTrue));
     const answer = this.saving.run(change).pipe(
       tap((isSaved) => isSaved && this.form.forgetChanges()),
+      finalize(() => (this.runningSave = undefined)),
       shareReplay(1),
     );
+    this.runningSave = answer;
     answer.subscribe();
     if (!this.form.isCompanyDefault) {
       this.announce(entries);
