@@ -33,6 +33,8 @@ export class GlobalErrorHandler implements ErrorHandler {
     preventDuplicates: true,
     resetTimeoutOnDuplicate: true,
   });
+  /** For what the user must check before doing it again: long enough to be read. */
+  private readonly warningConfig = new ToastDefaults({ ...this.toastConfig, timeOut: 10_000 });
 
   /** The text of the last fault from outside the zone, and when it came. */
   private last = { text: '', time: 0 };
@@ -97,7 +99,9 @@ export class GlobalErrorHandler implements ErrorHandler {
       message: this.loggingService.shouldLog(logInfo) ? `${link}<p>${text}</p>` : text,
       title: this.extractType(failure),
       toastType: OxToastType.Error,
-      toastConfig: this.toastConfig,
+      toastConfig: (failure as Failure | undefined)?.mayHaveRun
+        ? this.warningConfig
+        : this.toastConfig,
     });
   }
 
