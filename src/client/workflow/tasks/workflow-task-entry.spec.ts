@@ -35,6 +35,7 @@ describe('WorkflowTaskEntry', () => {
     expect(writeInputs([task])).toBe('{"a" : "3/5/2027, 2:30:00 PM"}');
     task.answer(null);
     expect(task.check()).toBe(false);
+    expect(task.update(new TaskUIData(task.taskData)).isRequiredFailed).toBe(true);
 
     const approval = new TaskUIData({ TaskId: 'b', UIKey: 'UserApprovalTask', Data: '{"c":1}' });
     const inputs = writeInputs([task, new WorkflowTaskEntry(approval)]);

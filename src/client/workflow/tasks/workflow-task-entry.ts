@@ -62,15 +62,18 @@ export class WorkflowTaskEntry {
       this.value = toEditorValue(this.settings.Type, taskData.Data);
     }
     this.taskData = taskData;
-    this.isRequiredFailed = false;
+    this.isRequiredFailed &&= this.isMissing;
     return this;
   }
 
   /** Whether the answer can be sent. The task is marked when it needs one and has none. */
   check(): boolean {
-    this.isRequiredFailed =
-      this.settings.IsRequired === true && emptyAnswers.includes(this.taskData.Data);
+    this.isRequiredFailed = this.isMissing;
     return !this.isRequiredFailed && !this.isUnreadable;
+  }
+
+  private get isMissing(): boolean {
+    return this.settings.IsRequired === true && emptyAnswers.includes(this.taskData.Data);
   }
 }
 
