@@ -377,7 +377,9 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     this.showAuthModeSelector =
       isLastStep &&
       (availableAuthMethods.length > 1 ||
-        (azureADSettingsList.length > 1 && !this.loginService.getAzureKey().IsValid));
+        (availableAuthMethods.includes(OxAuthMethod.AzureAD) &&
+          azureADSettingsList.length > 1 &&
+          !this.loginService.getAzureKey().IsValid));
     this.showUsernamePassword = isLastStep && !foreignMethods.includes(authMethod);
     this.showExtensionTemplate = this.showUsernamePassword;
     authSelectionModel.data = listAccountTypes(availableAuthMethods, azureADSettingsList);
