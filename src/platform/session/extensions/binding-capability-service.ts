@@ -1,12 +1,13 @@
+import { Injectable } from '@angular/core';
 import { debounceTime, groupBy, mergeMap } from 'rxjs';
-import type { OxSharedService } from '@platform/core/objects/shared-service';
+import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { oxStrEqCi } from '@platform/core/utils/text';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent, OxParsedBinding } from '@platform/data/binding/binding-event';
-import type { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
-import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type {
   OxBindingPublisher,
@@ -14,7 +15,7 @@ import type {
   OxCapability,
   OxCapabilityId,
 } from './capability';
-import type { OxCapabilityRegistryActivity } from './capability-registry-activity';
+import { OxCapabilityRegistryActivity } from './capability-registry-activity';
 
 /** A column that widgets follow, with the models of those who do. */
 interface PublishedBinding {
@@ -34,6 +35,7 @@ const publishedView = 'Sys_Broadcast_Publish';
 const settleTime = 10;
 
 /** Base of the capabilities that follow columns of data views for widgets. */
+@Injectable()
 export abstract class OxBindingCapabilityService extends OxServiceBase {
   protected abstract readonly capabilityId: OxCapabilityId;
   /** The events after which the columns of a view are read anew. */

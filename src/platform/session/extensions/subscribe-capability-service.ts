@@ -1,29 +1,16 @@
 import { Injectable } from '@angular/core';
 import type { OxModel } from '@platform/core/objects/model-object';
-import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
-import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxBindingCapabilityService } from './binding-capability-service';
 import { OxCapabilityId } from './capability';
 import type { OxBindingPublisher, OxBroadcastSubscribeModel, OxCapability } from './capability';
-import { OxCapabilityRegistryActivity } from './capability-registry-activity';
 
 /** Tells widgets of the values in the columns that they subscribe to. */
 @Injectable({ providedIn: 'root' })
 export class OxSubscribeCapabilityService extends OxBindingCapabilityService {
   protected readonly capabilityId = OxCapabilityId.IBroadcastSubscribe;
   protected readonly rowEvents = [OxBindingEventType.RowChanged];
-
-  constructor(
-    sharedService: OxSharedService,
-    capabilityRegistry: OxCapabilityRegistryActivity,
-    bindingEvents: OxBindingEventService,
-    dataModel: OxDataViewModelService,
-  ) {
-    super(sharedService, capabilityRegistry, bindingEvents, dataModel);
-  }
 
   override getDefaultModel(): OxModel {
     return { objectName: 'OxSubscribeCapabilityService', configKey: 'ox.app.extensions' };

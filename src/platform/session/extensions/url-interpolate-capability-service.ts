@@ -1,14 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { OxModel } from '@platform/core/objects/model-object';
-import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
-import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
 import { OxBindingService } from '@platform/data/binding/binding-service';
-import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxBindingCapabilityService } from './binding-capability-service';
 import { OxCapabilityId } from './capability';
 import type { OxBindingPublisher, OxBroadcastSubscribeModel, OxCapability } from './capability';
-import { OxCapabilityRegistryActivity } from './capability-registry-activity';
 
 const placeholderPattern = /\{([^}]+)\}/g;
 
@@ -17,15 +13,6 @@ const placeholderPattern = /\{([^}]+)\}/g;
 export class OxUrlInterpolateCapabilityService extends OxBindingCapabilityService {
   protected readonly capabilityId = OxCapabilityId.IInterpolateUrl;
   protected readonly rowEvents = [OxBindingEventType.RowChanged, OxBindingEventType.ViewLoaded];
-
-  constructor(
-    sharedService: OxSharedService,
-    capabilityRegistry: OxCapabilityRegistryActivity,
-    bindingEvents: OxBindingEventService,
-    dataModel: OxDataViewModelService,
-  ) {
-    super(sharedService, capabilityRegistry, bindingEvents, dataModel);
-  }
 
   override getDefaultModel(): OxModel {
     return { objectName: 'OxUrlInterpolateCapabilityService', configKey: 'ox.app.extensions' };
