@@ -320,23 +320,23 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
     };
     switch (model.authMethod) {
       case OxAuthMethod.IdP:
-        if (!(await this.identityProvider.validateAndSignIn(model))) {
-          // The user came back without signing in, and knows it.
-          throw new Error();
-        }
-        return this.handleAuthCallback(model);
+        return this.endForeignSignIn(model, await this.identityProvider.validateAndSignIn(model));
       case OxAuthMethod.AzureAD:
-        if (!(await this.signInAtAzureAd(model))?.accessToken) {
-          // The user came back without signing in, and knows it.
-          throw new Error();
-        }
-        return this.handleAuthCallback(model);
+        return this.endForeignSignIn(model, !!(await this.signInAtAzureAd(model))?.accessToken);
       case OxAuthMethod.SSO:
         // Without a name the browser uses the machine's own credentials.
         return this.fetchToken(model, { ...options, userId: '', password: '' });
       default:
         return this.fetchToken(model, options);
     }
+  }
+
+  private async endForeignSignIn(model: OxLoginModel, isSignedIn: boolean): Promise<void> {
+    if (!isSignedIn) {
+      // The user came back without signing in, and knows it.
+      throw new Error();
+    }
+    return this.handleAuthCallback(model);
   }
 
   private signInAtAzureAd(model: OxLoginModel): Promise<OxAzureToken | undefined> {
