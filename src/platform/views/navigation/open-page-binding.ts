@@ -35,3 +35,12 @@ export function openPageBinding(
     done(false);
   }
 }
+
+/** Acts once the data of a page is current, unless that is refused. A page without data asks nobody. */
+export function whenPageOpens(oxBinding: string | undefined, action: () => void): void {
+  if (oxBinding) {
+    openPageBinding(oxBinding, (isAllowed) => isAllowed && action());
+  } else {
+    action();
+  }
+}

@@ -29,7 +29,7 @@ import { OxPopupService } from '@platform/kit/popup/popup-service';
 import type { OxCrumbBar, OxCrumbBarNavModel, OxNavDataItem, OxSysPage } from '../navigation-model';
 import { OxNavigationService } from '../navigation-service';
 import { navigationStrings } from '../navigation-strings';
-import { openPageBinding } from '../open-page-binding';
+import { whenPageOpens } from '../open-page-binding';
 import { captionValue, fillPageCaption } from '../page-caption';
 import { findPageNodes, findWayToRoot } from '../page-tree';
 import type { OxCrumbDropDownItem, OxCrumbItem } from './crumb-item';
@@ -307,7 +307,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
   // The user's choices
 
   protected onOxCrumbBarItemClick(crumb: OxCrumbItem, index: number): void {
-    this.openBinding(crumb.oxBinding, () => {
+    whenPageOpens(crumb.oxBinding, () => {
       const { routerLink, reqItem, navData, pageId = '', id } = crumb;
       if (routerLink) {
         void this.router.navigateByUrl(routerLink);
@@ -320,16 +320,8 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     });
   }
 
-  private openBinding(oxBinding: string | undefined, action: () => void): void {
-    if (oxBinding) {
-      openPageBinding(oxBinding, (isAllowed) => isAllowed && action());
-    } else {
-      action();
-    }
-  }
-
   protected selectDropDownItem(entry: OxCrumbDropDownItem, index: number): void {
-    this.openBinding(this.currentItems[index].oxBinding, () => {
+    whenPageOpens(this.currentItems[index].oxBinding, () => {
       if (entry.isBindingData) {
         this.chooseRecord(entry, index);
       } else {

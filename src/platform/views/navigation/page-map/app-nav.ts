@@ -21,7 +21,7 @@ import { OxVirtualPageType } from '../navigation-model';
 import type { OxPageVisibility } from '../navigation-model';
 import { OxNavigationService } from '../navigation-service';
 import { navigationStrings } from '../navigation-strings';
-import { openPageBinding } from '../open-page-binding';
+import { whenPageOpens } from '../open-page-binding';
 import { findPage } from '../page-tree';
 import { OxPageMapReader, searchPages } from './page-map';
 import type { OxAppNavItem, OxPageMap, OxSearchResult } from './page-map';
@@ -159,17 +159,13 @@ export class OxAppNavComponent extends OxDesignableComponent<OxAppNavModel> {
     if (!sysPagesView || !page) {
       return;
     }
-    const open = () =>
+    whenPageOpens(page.oxBinding, () =>
       sysPagesView.trySetRow(sysPages.indexOf(page)).subscribe(({ cancelled }) => {
         if (!cancelled) {
           this.focusOpened(page === entry ? undefined : pageId, target);
         }
-      });
-    if (page.oxBinding) {
-      openPageBinding(page.oxBinding, (isAllowed) => isAllowed && open());
-    } else {
-      open();
-    }
+      }),
+    );
   }
 
   private focusOpened(cardId: string | undefined, target: FocusTarget | undefined): void {
