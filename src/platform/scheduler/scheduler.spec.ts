@@ -68,6 +68,15 @@ describe('OxScheduler', () => {
     expect(scheduler.events).toEqual([]);
   });
 
+  it('reads the events anew for other columns and resources', async () => {
+    view.data[0]['place'] = 4;
+    host.model.columnBindings = { idColumn: 'Key', titleColumn: 'Key' };
+    const data = [{ id: 4, name: 'Hall' }];
+    host.model.resources = [{ field: 'place', valueField: 'id', textField: 'name', data }];
+    await settle(fixture);
+    expect(scheduler.events[0]).toMatchObject({ id: 7, title: 7, place: 4 });
+  });
+
   it('takes hours and date from the current row of their columns', () => {
     const hours = { from: '07:30', to: new Date(2024, 0, 1, 18), day: '2024-03-05' };
     TestBed.inject(OxDataViewModelService).add('office', [hours]);

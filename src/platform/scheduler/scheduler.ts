@@ -66,6 +66,9 @@ const contentEvents = [RowAdded, RowDeleted, RowReplaced, ValueChanged, Rollback
 /** Settings that change neither the timetable nor its buttons. */
 const quietSettings = new Set(['numberOfHours', 'eventHeight', 'hidden', 'formatEventDateArg']);
 
+/** Settings that say what is read from the rows. */
+const rowSettings = new Set(['columnBindings', 'resources']);
+
 const chosenTimeFormat = 'yyyy-MM-ddTHH:mm:ss';
 
 /**
@@ -171,6 +174,9 @@ export class OxScheduler
     kind: OxModelChangeKind,
   ): void {
     super.onModelValueChange(key, current, previous, kind);
+    if (rowSettings.has(key)) {
+      this.readEvents();
+    }
     if (key === 'selectedDate') {
       this.timetable.showDate(readTime(current) ?? new Date());
     } else if (key === 'selectedViewIndex') {
