@@ -32,7 +32,7 @@ export function readEvent(
   const further = [...furtherFields, ...resourceFields].filter((field) => field in row);
   return {
     ...Object.fromEntries(further.map((field) => [field, row[field]])),
-    id: readId(row, columns),
+    id: readColumn(row, columns.idColumn, 'id'),
     start: readTime(readColumn(row, columns.startColumn, 'start')),
     end: readTime(readColumn(row, columns.endColumn, 'end')),
     isAllDay: primitiveToBoolean(readColumn(row, columns.isAllDayColumn, 'isAllDay')),
@@ -41,8 +41,14 @@ export function readEvent(
   };
 }
 
-export function readId(row: OxDataRow, columns: OxSchedulerColumns = {}): string | number {
-  return readColumn(row, columns.idColumn, 'id');
+/** The place of an event's row, or -1. */
+export function findRow(
+  rows: readonly OxDataRow[],
+  { id }: OxSchedulerEvent,
+  columns: OxSchedulerColumns = {},
+): number {
+  const column = columnOf(columns.idColumn, 'id');
+  return rows.findIndex((row) => row[column] === id);
 }
 
 /** The date that a value of a row stands for. */
@@ -51,7 +57,11 @@ export function readTime(value: unknown): Date | undefined {
 }
 
 function readColumn(row: OxDataRow, column: string | undefined, field: string) {
-  return row[(column && OxBindingService.parseBindingColumn(column)) || field];
+  return row[columnOf(column, field)];
+}
+
+function columnOf(column: string | undefined, field: string): string {
+  return (column && OxBindingService.parseBindingColumn(column)) || field;
 }
 
 /** An id that no event has: the next number, or a random text where ids are no numbers. */

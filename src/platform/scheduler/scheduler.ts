@@ -32,7 +32,7 @@ import type { OxDataView } from '@platform/data/views/data-view';
 import { OxButtonGroup } from '@platform/inputs/button-group/button-group';
 import { classesByRules } from './event-classes';
 import { OxSchedulerEditing } from './scheduler-editing';
-import { getNextId, readEvent, readId, readTime } from './scheduler-events';
+import { findRow, getNextId, readEvent, readTime } from './scheduler-events';
 import type { OxSchedulerTime } from './scheduler-events';
 import { OxSchedulerExport } from './scheduler-export';
 import { createEventForm, startEndValidator } from './scheduler-form';
@@ -282,9 +282,8 @@ export class OxScheduler
     return row ? classesByRules(view!, row) : {};
   }
 
-  private findRow({ id }: OxSchedulerEvent): number {
-    const { view, columnBindings } = this;
-    return view?.data.findIndex((row) => readId(row, columnBindings) === id) ?? -1;
+  private findRow(event: OxSchedulerEvent): number {
+    return findRow(this.view?.data ?? [], event, this.columnBindings);
   }
 
   // The views
