@@ -11,13 +11,12 @@ import { SlideOut, Toast } from './handles/panels.ts';
 import { PreferencesScreen } from './handles/preferences.ts';
 import { signIn } from './sign-in.ts';
 
-test('a change in each tab is kept, and all else stays as it was', async ({
-  page,
-  baseURL,
-  server,
-}) => {
+test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);
+});
+
+test('a change in each tab is kept, and all else stays as it was', async ({ page, server }) => {
   const screen = new PreferencesScreen(page);
   const saved = async () => {
     const { request } = (await server.calls('User/SetPreferences')).at(-1)!;
@@ -76,11 +75,8 @@ test('a change in each tab is kept, and all else stays as it was', async ({
 
 test('who leaves during a slow save gets where they want, once it has succeeded', async ({
   page,
-  baseURL,
   server,
 }) => {
-  await page.goto('/');
-  await signIn(page, baseURL!);
   const screen = new PreferencesScreen(page);
   await page.goto('/#/workflow');
   await page.goto('/#/user-preferences');
@@ -97,14 +93,7 @@ test('who leaves during a slow save gets where they want, once it has succeeded'
   await expect(page).toHaveURL(/workflow/);
 });
 
-test('preferences that did not load are kept until a reset', async ({
-  page,
-  baseURL,
-  server,
-  errors,
-}) => {
-  await page.goto('/');
-  await signIn(page, baseURL!);
+test('preferences that did not load are kept until a reset', async ({ page, server, errors }) => {
   const screen = new PreferencesScreen(page);
   await server.misbehave({ operation: 'User/GetPreferences', error: { Message: 'None today.' } });
   await page.goto('/#/user-preferences');
@@ -126,8 +115,6 @@ test('preferences that did not load are kept until a reset', async ({
 });
 
 test('an administrator sets what holds for others', async ({ page, baseURL, server, errors }) => {
-  await page.goto('/');
-  await signIn(page, baseURL!);
   const screen = new PreferencesScreen(page);
   await page.goto('/#/user-preferences');
   const scope = new TextBox(page, 'User Preferences For');
