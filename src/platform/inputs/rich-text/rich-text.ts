@@ -141,8 +141,11 @@ export class OxRichText
 
   /** Notes whether the text was changed: the editor also tells of changes around it. */
   invokeValueChange(newValue: string): void {
-    this.valueChanged ||= newValue !== this.unchangedText;
-    this.countShownGroups();
+    if (!this.valueChanged && newValue !== this.unchangedText) {
+      this.valueChanged = true;
+      // The button that saves takes room from the tools.
+      this.countShownGroups();
+    }
   }
 
   /** Takes the text as the value. */
