@@ -169,16 +169,6 @@ export class OxAddressFormat extends OxValueComponent<OxAddressFormatModel> impl
     this.parts.push(...items.splice(0));
   }
 
-  protected reportFocus(event: FocusEvent): void {
-    const container = event.currentTarget as Element;
-    if (!container.contains(event.relatedTarget as Node | null)) {
-      if (event.type === 'focusout') {
-        this.onBlur();
-      }
-      this.oxEventHandler(event.type === 'focusin' ? 'oxOnFocus' : 'oxOnBlur', event);
-    }
-  }
-
   // The value
 
   /** The texts of the lines. */

@@ -377,6 +377,17 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     this.oxEventHandler('oxOnBlur', event);
   }
 
+  /** Tells when the focus comes to a part of the control or leaves it, but not how it moves inside. */
+  protected reportFocus(event: FocusEvent): void {
+    const container = event.currentTarget as Element;
+    if (!container.contains(event.relatedTarget as Node | null)) {
+      if (event.type === 'focusout') {
+        this.onBlur();
+      }
+      this.oxEventHandler(event.type === 'focusin' ? 'oxOnFocus' : 'oxOnBlur', event);
+    }
+  }
+
   protected onKeyDown(event: KeyboardEvent): void {
     if (this.keyboardKeys.includes(event.keyCode)) {
       this.oxEventHandler('oxOnKeyDown', event);

@@ -375,18 +375,7 @@ export class OxSelectionList
     }
   }
 
-  // Focus and keys
-
-  /** The focus inside the list is the list's. */
-  protected reportFocus(event: FocusEvent): void {
-    const container = event.currentTarget as Element;
-    if (!container.contains(event.relatedTarget as Node | null)) {
-      if (event.type === 'focusout') {
-        this.onBlur();
-      }
-      this.oxEventHandler(event.type === 'focusin' ? 'oxOnFocus' : 'oxOnBlur', event);
-    }
-  }
+  // Clicks and keys
 
   protected clickRow(event: Event): void {
     const row = (event.target as Element).closest<HTMLElement>('.ox-list-box');

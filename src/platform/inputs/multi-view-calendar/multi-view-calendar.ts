@@ -159,18 +159,6 @@ export class OxMultiViewCalendar
     }
   }
 
-  /** Tells when the focus comes to the calendar or leaves it, but not how it moves inside. */
-  protected onFocusMove(eventId: 'oxOnFocus' | 'oxOnBlur', event: FocusEvent): void {
-    const calendar = event.currentTarget as HTMLElement;
-    if (calendar.contains(event.relatedTarget as Node | null)) {
-      return;
-    }
-    if (eventId === 'oxOnBlur') {
-      this.onBlur();
-    }
-    this.oxEventHandler(eventId, event);
-  }
-
   // Forms
 
   validate({ value }: AbstractControl): ValidationErrors | null {
