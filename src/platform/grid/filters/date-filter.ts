@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { convertToDate } from '@platform/core/utils/conversions';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import type { OxDatePickerModel } from '@platform/inputs/date-picker/date-picker';
+import { OxGridDayFilter } from './day-filter';
 import { OxGridOperatorMenu } from './operator-menu';
-import { OxGridValueFilter } from './value-filter';
 
 const createModel = (): OxDatePickerModel => ({ updateOn: 'change', activeView: 'year' });
 
@@ -21,14 +20,7 @@ const createModel = (): OxDatePickerModel => ({ updateOn: 'change', activeView: 
     <ox-grid-operator-menu [cell]="this" />
   `,
 })
-export class OxGridDateFilter extends OxGridValueFilter<OxDatePickerModel> {
-  readonly operatorList = this.operators.dateFilterOperators();
-  protected readonly defaultOperator = 'lte';
+export class OxGridDateFilter extends OxGridDayFilter<OxDatePickerModel> {
   protected readonly start = createModel();
   protected readonly end = createModel();
-  protected override readonly allowsOpenRange = false;
-
-  protected override read(value: unknown): Date | null {
-    return convertToDate(value) ?? null;
-  }
 }

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { convertToDate } from '@platform/core/utils/conversions';
 import type { OxDateControlModel } from '@platform/inputs/date-field/date-control';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
+import { OxGridDayFilter } from './day-filter';
 import { OxGridOperatorMenu } from './operator-menu';
-import { OxGridValueFilter } from './value-filter';
 
 const createModel = (): OxDateControlModel => ({ updateOn: 'change', format: 'g' });
 
@@ -21,15 +20,8 @@ const createModel = (): OxDateControlModel => ({ updateOn: 'change', format: 'g'
     <ox-grid-operator-menu [cell]="this" />
   `,
 })
-export class OxGridDateTimeFilter extends OxGridValueFilter<OxDateControlModel> {
-  readonly operatorList = this.operators.dateFilterOperators();
-  protected readonly defaultOperator = 'lte';
+export class OxGridDateTimeFilter extends OxGridDayFilter<OxDateControlModel> {
   protected readonly start = createModel();
   protected readonly end = createModel();
-  protected override readonly allowsOpenRange = false;
   protected override readonly pause = 0;
-
-  protected override read(value: unknown): Date | null {
-    return convertToDate(value) ?? null;
-  }
 }
