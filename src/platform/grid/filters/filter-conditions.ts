@@ -1,9 +1,17 @@
 import { convertToDate } from '@platform/core/utils/conversions';
 import { holdsDates } from '../columns/column-setup';
 import type { OxGridColumn } from '../model/grid-column';
-import type { OxGridCondition, OxGridFilter } from '../model/grid-state';
+import type { OxGridCondition, OxGridFilter, OxGridOperator } from '../model/grid-state';
 
 type FilterPart = OxGridFilter['filters'][number];
+
+/** What these ask needs no value. */
+export const operatorsWithoutValue: readonly OxGridOperator[] = [
+  'isnull',
+  'isnotnull',
+  'isempty',
+  'isnotempty',
+];
 
 /** The conditions on a field, wherever they stand in a filter. */
 export function conditionsOf(filter: OxGridFilter | undefined, field: string): OxGridCondition[] {

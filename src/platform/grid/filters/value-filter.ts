@@ -7,17 +7,10 @@ import type { OxGridModel } from '../model/grid-model';
 import type { OxGridCondition, OxGridFilter } from '../model/grid-state';
 import { OxGridCustomFilterService } from './custom-filter-service';
 import type { OxGridFilterOperator, OxGridOperatorItem } from './custom-filter-service';
-import { conditionsOf } from './filter-conditions';
+import { conditionsOf, operatorsWithoutValue } from './filter-conditions';
 
 /** How long the user must pause before what he enters filters the rows, in milliseconds. */
 const pause = 500;
-/** What these ask needs no value. */
-const withoutValue: readonly OxGridFilterOperator[] = [
-  'isnull',
-  'isnotnull',
-  'isempty',
-  'isnotempty',
-];
 
 /**
  * Filters a column by a value and a way to compare, or by a range. Its template marks the control for
@@ -84,7 +77,7 @@ export abstract class OxGridValueFilter<TModel extends OxValueModel>
   }
 
   isDisablingOperator(operator = this.operator): boolean {
-    return withoutValue.includes(operator);
+    return operator !== 'between' && operatorsWithoutValue.includes(operator);
   }
 
   changeOperator(operator: OxGridFilterOperator): void {

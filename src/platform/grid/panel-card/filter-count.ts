@@ -1,14 +1,17 @@
 import { isMissing } from '@platform/core/utils/types';
-import type { OxGridFilter, OxGridOperator } from '../model/grid-state';
-
-const withoutValue: OxGridOperator[] = ['isnull', 'isnotnull', 'isempty', 'isnotempty'];
+import { operatorsWithoutValue } from '../filters/filter-conditions';
+import type { OxGridFilter } from '../model/grid-state';
 
 /** How many conditions hide rows. Those on a field that still waits for a value don't. */
 export function countFilters(filter: OxGridFilter | undefined): number {
   const parts = filter?.filters ?? [];
   const waiting = new Set<string>();
   for (const part of parts) {
-    if (!('filters' in part) && !withoutValue.includes(part.operator) && isMissing(part.value)) {
+    if (
+      !('filters' in part) &&
+      !operatorsWithoutValue.includes(part.operator) &&
+      isMissing(part.value)
+    ) {
       waiting.add(part.field);
     }
   }
