@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxActivityPhase } from '../enums/object-enums';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
@@ -105,6 +106,13 @@ export class OxGenericActivityService extends OxServiceBase {
       type: this.getActivityType(phaseOrId, activityName),
       args,
     });
+  }
+
+  /** What the first handler of an activity answers; undefined when there is none. */
+  ask<T>(activityName: string, args: unknown): Observable<T | undefined> {
+    return this.performActivity(args, OxActivityPhase.onActivity, activityName).pipe(
+      map(([answer]) => answer?.result as T | undefined),
+    );
   }
 
   performCancellableActivity(

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import type { AfterViewInit, DoCheck, OnInit } from '@angular/core';
-import { take } from 'rxjs';
 import { OxBaseComponent } from '@platform/components/base/base-component';
 import { OxSvgIcon } from '@platform/components/svg-icon/svg-icon';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
@@ -173,12 +172,10 @@ export class OxMenuBarComponent
     this.notificationList = notifications;
     this.subs.add(
       this.activities
-        .performActivity({}, OxActivityPhase.onActivity, OxGenericActivityId.NotificationsFetched)
-        .pipe(take(1))
-        .subscribe((results) => {
-          const viewedIds = results[0]?.result;
-          this.setNotificationCount(Array.isArray(viewedIds) ? viewedIds : []);
-        }),
+        .ask(OxGenericActivityId.NotificationsFetched, {})
+        .subscribe((viewedIds) =>
+          this.setNotificationCount(Array.isArray(viewedIds) ? viewedIds : []),
+        ),
       'notificationsFetched',
     );
   }

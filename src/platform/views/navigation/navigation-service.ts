@@ -1,5 +1,5 @@
 import { Injectable, NgZone } from '@angular/core';
-import { Subject, take } from 'rxjs';
+import { Subject } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
@@ -270,7 +270,7 @@ export class OxNavigationService extends OxNavigationState {
   /** Takes the nodes that the user left open, if an application remembers them. */
   setExpandedKeysFromStorage(): void {
     const tab = this.currentSelectedTab;
-    this.ask<string>(OxGenericActivityId.GetTreeExpandedState, tab, (keys) => {
+    this.activities.ask<string>(OxGenericActivityId.GetTreeExpandedState, tab).subscribe((keys) => {
       if (keys && tab === this.currentSelectedTab) {
         this.expandedKeys = keys.split(',');
       }
@@ -279,7 +279,11 @@ export class OxNavigationService extends OxNavigationState {
 
   updateExpandedKeysInStorage(): void {
     const { currentSelectedTab: tabId, expandedKeys: expandedkeys } = this;
-    this.ask(OxGenericActivityId.SetTreeExpandedState, { tabId, expandedkeys });
+    this.activities.performActivity(
+      { tabId, expandedkeys },
+      OxActivityPhase.onActivity,
+      OxGenericActivityId.SetTreeExpandedState,
+    );
   }
 
   resetExpandedKeysDefaults(): void {
@@ -325,15 +329,17 @@ export class OxNavigationService extends OxNavigationState {
     if (!views.length) {
       return;
     }
-    this.ask<OxColumnCaption[]>(OxGenericActivityId.GetGridColumnCaptions, views, (captions) => {
-      this.initializedCaptionViews.push(...views);
-      if (captions) {
-        const isNamed = ({ oxBinding }: OxColumnCaption) =>
-          captions.some((caption) => oxStrEqCi(caption.oxBinding, oxBinding));
-        const others = this.gridCaptions.value.filter((caption) => !isNamed(caption));
-        this.gridCaptions.next([...others, ...captions]);
-      }
-    });
+    this.activities
+      .ask<OxColumnCaption[]>(OxGenericActivityId.GetGridColumnCaptions, views)
+      .subscribe((captions) => {
+        this.initializedCaptionViews.push(...views);
+        if (captions) {
+          const isNamed = ({ oxBinding }: OxColumnCaption) =>
+            captions.some((caption) => oxStrEqCi(caption.oxBinding, oxBinding));
+          const others = this.gridCaptions.value.filter((caption) => !isNamed(caption));
+          this.gridCaptions.next([...others, ...captions]);
+        }
+      });
   }
 
   /** A column of the current page or of the given one; if wanted, of the nearest page above that has it. */
@@ -446,18 +452,6 @@ export class OxNavigationService extends OxNavigationState {
 
   emitCrumbBarDropDownEvent(entry: OxCrumbDropDownItem): void {
     this.choices.next(entry);
-  }
-
-  /** Performs an activity that an application may answer, and hands the first answer on. */
-  private ask<T>(
-    activity: string,
-    args: unknown,
-    onAnswer?: (result: T | undefined) => void,
-  ): void {
-    this.activities
-      .performActivity(args, OxActivityPhase.onActivity, activity)
-      .pipe(take(1))
-      .subscribe(([answer]) => onAnswer?.(answer?.result));
   }
 }
 

@@ -6,7 +6,6 @@ import {
   inject,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { take } from 'rxjs';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import { OxGrowingList } from '@platform/components/growing-list/growing-list';
@@ -295,9 +294,8 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
   private isDate(binding: string): boolean {
     let datatype: unknown;
     this.activities
-      .performActivity(binding, OxActivityPhase.onActivity, 'GetExtendedProperty')
-      .pipe(take(1))
-      .subscribe(([answer]) => (datatype = answer?.result?.[0]?.datatype));
+      .ask<{ datatype?: string }[]>('GetExtendedProperty', binding)
+      .subscribe((properties) => (datatype = properties?.[0]?.datatype));
     return datatype === 'datetime';
   }
 

@@ -7,7 +7,6 @@ import {
   inject,
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
-import { take } from 'rxjs';
 import type { OxBindableModel } from '@platform/components/base/bindable-component';
 import { OxTemplateOutlet } from '@platform/components/factories/template-outlet';
 import { OxSplitter } from '@platform/components/splitter/splitter';
@@ -206,14 +205,11 @@ export class OxTabStripNav extends OxTabNavigation {
 
   protected onSizeChange(size: string): void {
     this.sliderSize = size;
-    this.activities
-      .performActivity(
-        { size, type: this.findTreeKind() },
-        OxActivityPhase.onActivity,
-        OxGenericActivityId.SaveSplitterSize,
-      )
-      .pipe(take(1))
-      .subscribe();
+    this.activities.performActivity(
+      { size, type: this.findTreeKind() },
+      OxActivityPhase.onActivity,
+      OxGenericActivityId.SaveSplitterSize,
+    );
   }
 
   protected setCollapsed(isCollapsed: boolean): void {
@@ -229,9 +225,8 @@ export class OxTabStripNav extends OxTabNavigation {
   /** Takes the size that an application remembers for a kind of tree. */
   getSplitterSize(treeKind: string | undefined): void {
     this.activities
-      .performActivity(treeKind, OxActivityPhase.onActivity, OxGenericActivityId.GetSplitterSize)
-      .pipe(take(1))
-      .subscribe(([answer]) => (this.sliderSize = String(answer?.result || defaultSliderSize)));
+      .ask<string>(OxGenericActivityId.GetSplitterSize, treeKind)
+      .subscribe((size) => (this.sliderSize = String(size || defaultSliderSize)));
   }
 
   // Places
