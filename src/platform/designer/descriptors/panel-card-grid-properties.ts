@@ -5,24 +5,11 @@ import { OxCoreBaseProperties, commonProperty } from '../component-properties';
 import { OxGridPropertyStrings } from '../strings/grid-strings';
 import { hideStackButton, lockWidgetType } from './card-rules';
 import { OxGridModelProperties } from './grid-model-properties';
-import { OxActionDataProperties, columnsWide } from './panel-card-properties';
+import { OxActionDataProperties, columnsWide, setupButtons } from './panel-card-properties';
 
 export class OxPanelCardGridProperties extends OxCoreBaseProperties {
   readonly panelCardGridProperties = this.add(OxGridPropertyStrings, {
-    actionGuidedSetup: [
-      editor.button,
-      'guidedSetup',
-      'setupCategory',
-      'guidedSetupTooltip',
-      { userData: { action: 'guided-setup' }, icon: 'mdi mdi-check-circle-outline' },
-    ],
-    actionCardStack: [
-      editor.button,
-      'actionMakeCardStack',
-      'setupCategory',
-      'actionMakeCardStackTooltip',
-      { userData: { action: 'make-card-stack' }, icon: '' },
-    ],
+    ...setupButtons,
     hidden: commonProperty('hidden'),
     oxBinding: commonProperty('oxBinding'),
     columnsWide: columnsWide(),

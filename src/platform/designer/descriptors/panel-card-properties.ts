@@ -2,6 +2,7 @@ import { OxPropertyEditorType as editor } from '@platform/core/enums/control-enu
 import { OxCriteriaBuilder as criteria } from '@platform/data/criteria/criteria-items';
 import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
 import { OxBaseProperties, describeProperty } from '../base-properties';
+import type { OxSheetEntry } from '../base-properties';
 import { OxCoreBaseProperties, commonProperty } from '../component-properties';
 import type { OxPropertyDescriptor } from '../property-descriptor';
 import { OxPanelCardPropertyStrings } from '../strings/panel-card-strings';
@@ -36,22 +37,27 @@ export function columnsWide(): OxPropertyDescriptor {
   ]);
 }
 
+/** What helps designers to set up a card; each kind of card has its own texts for it. */
+export const setupButtons = {
+  actionGuidedSetup: [
+    editor.button,
+    'guidedSetup',
+    'setupCategory',
+    'guidedSetupTooltip',
+    { userData: { action: 'guided-setup' }, icon: 'mdi mdi-check-circle-outline' },
+  ],
+  actionCardStack: [
+    editor.button,
+    'actionMakeCardStack',
+    'setupCategory',
+    'actionMakeCardStackTooltip',
+    { userData: { action: 'make-card-stack' }, icon: '' },
+  ],
+} satisfies Record<string, OxSheetEntry<keyof typeof OxPanelCardPropertyStrings>>;
+
 export class OxPanelCardProperties extends OxCoreBaseProperties {
   readonly panelCardProperties = this.add(OxPanelCardPropertyStrings, {
-    actionGuidedSetup: [
-      editor.button,
-      'guidedSetup',
-      'setupCategory',
-      'guidedSetupTooltip',
-      { userData: { action: 'guided-setup' }, icon: 'mdi mdi-check-circle-outline' },
-    ],
-    actionCardStack: [
-      editor.button,
-      'actionMakeCardStack',
-      'setupCategory',
-      'actionMakeCardStackTooltip',
-      { userData: { action: 'make-card-stack' }, icon: '' },
-    ],
+    ...setupButtons,
     hidden: commonProperty('hidden'),
     oxBinding: commonProperty('oxBinding'),
     columnsWide: columnsWide(),
