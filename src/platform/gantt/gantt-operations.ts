@@ -328,6 +328,10 @@ export abstract class OxGanttOperations extends OxGanttEvents {
     return this.timescale.unit;
   }
 
+  get isTooLongForMinutes(): boolean {
+    return this.timescale.isTooLongForMinutes;
+  }
+
   zoomTasks(timeline: OxGanttTimeline): void {
     this.timescale.apply(timeline);
   }

@@ -19,6 +19,13 @@ export class OxGanttTimescale {
     return timeline && timelineUnits[timeline]?.unit;
   }
 
+  /** Whether the range is too long to be shown in minutes. */
+  get isTooLongForMinutes(): boolean {
+    const { start, end } = this;
+    const { oxGanttService } = this.gantt;
+    return !!start && !!end && oxGanttService.checkForMaxDurationForMinuteTimeLine(end, start);
+  }
+
   /** Shows a timescale, and the range with the margin that belongs to it. */
   apply(timeline: OxGanttTimeline): void {
     const { chart } = this.gantt;
@@ -65,12 +72,6 @@ export class OxGanttTimescale {
       // Before the chart scrolls.
       { capture: true, passive: false },
     );
-  }
-
-  private get isTooLongForMinutes(): boolean {
-    const { start, end } = this;
-    const { oxGanttService } = this.gantt;
-    return !!start && !!end && oxGanttService.checkForMaxDurationForMinuteTimeLine(end, start);
   }
 
   private showRange(margin: number, unit: OxChartUnit | undefined): void {

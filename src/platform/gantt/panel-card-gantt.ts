@@ -84,7 +84,7 @@ export class OxPanelCardGantt
     labelText: panelCardGanttStrings.timescale,
     data: this.timescaleData,
     oxOnValueChange: ({ event }: OxComponentEventArgs) => this.takeTimeline(event),
-    onItemDisable: (_timeline, index) => index === 0 && this.isTooLongForMinutes,
+    onItemDisable: (_timeline, index) => index === 0 && !!this.ganttChart?.isTooLongForMinutes,
   };
   protected readonly zoomModel: OxNumericBoxModel = {
     labelText: panelCardGanttStrings.zoom,
@@ -159,15 +159,6 @@ export class OxPanelCardGantt
 
   private takeTimeline(timeline: OxGanttTimeline): void {
     this.ganttModel.timeline = this.oxGanttService.timeline = timeline;
-  }
-
-  private get isTooLongForMinutes(): boolean {
-    const { chartMinDate, chartMaxDate } = this.ganttChart ?? {};
-    return (
-      !!chartMinDate &&
-      !!chartMaxDate &&
-      this.oxGanttService.checkForMaxDurationForMinuteTimeLine(chartMaxDate, chartMinDate)
-    );
   }
 
   /** Lets the owner's own action print, where there is one; else adds one. */
