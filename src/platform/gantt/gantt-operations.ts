@@ -287,7 +287,7 @@ export abstract class OxGanttOperations extends OxGanttEvents {
 
   /** The date in the form for servers. */
   formatDateToAPI(date: Date): string {
-    const letters = { '%Y': 'yyyy', '%m': 'MM', '%d': 'dd', '%H': 'HH', '%i': 'mm' };
+    const letters = { '%Y': 'yyyy', '%m': 'MM', '%d': 'dd', '%H': 'H', '%i': 'mm' };
     const pattern = Object.entries(letters).reduce(
       (text, [code, letter]) => text.replace(code, letter),
       this.model.config!.xmlDate!,
