@@ -1,5 +1,6 @@
 import type { OxDialogButtonModel, OxDialogOptions } from '@platform/core/dialogs/dialog-model';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
+import { isMissing } from '@platform/core/utils/types';
 import { moveRule, withoutTime } from '@platform/kit/timetable/repetition';
 import type { OxSchedulerTime } from './scheduler-events';
 import { endAt, getNextId } from './scheduler-events';
@@ -54,7 +55,7 @@ export class OxSchedulerEditing {
       } else if (scope === 'series' || (scope && (await this.confirmRemoval()))) {
         const { events } = this.scheduler;
         const removed = events.filter(
-          (one) => one === event || (scope === 'series' && one.recurrenceId === event.id),
+          (one) => isSame(one, event) || (scope === 'series' && isIdOf(event, one.recurrenceId)),
         );
         this.scheduler.showEvents(events.filter((one) => !removed.includes(one)));
         removed.forEach((one) => this.report('oxOnRemove', one));
@@ -201,10 +202,7 @@ export class OxSchedulerEditing {
   private change(event: OxSchedulerEvent, changes: OxSchedulerEvent): OxSchedulerEvent {
     const { scheduler } = this;
     const changed = { ...event, ...changes };
-    // The rows may have been read anew while the user was asked.
-    const isMeant = (one: OxSchedulerEvent) =>
-      one === event || (event.id !== undefined && one.id === event.id);
-    scheduler.showEvents(scheduler.events.map((one) => (isMeant(one) ? changed : one)));
+    scheduler.showEvents(scheduler.events.map((one) => (isSame(one, event) ? changed : one)));
     return changed;
   }
 
@@ -218,4 +216,14 @@ export class OxSchedulerEditing {
 /** One event of a series, as an event of its own. */
 function occurrenceOf({ event, start, end }: OxSchedulerTime): OxSchedulerEvent {
   return { ...event, start, end, recurrenceRule: undefined, recurrenceId: event.id };
+}
+
+/** Whether two records are one event: the rows may have been read anew while the user was asked. */
+function isSame(one: OxSchedulerEvent, event: OxSchedulerEvent): boolean {
+  return one === event || isIdOf(event, one.id);
+}
+
+/** Whether an id is that of the event, which may have none. */
+function isIdOf(event: OxSchedulerEvent, id: unknown): boolean {
+  return !isMissing(id) && id === event.id;
 }

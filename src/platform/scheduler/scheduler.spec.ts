@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
@@ -127,6 +128,19 @@ describe('OxScheduler', () => {
   ])('gives a new event among %o an id of its own', (ids, id) => {
     scheduler.events = ids.map((one) => ({ id: one }) as OxSchedulerEvent);
     expect(scheduler.createFormGroup({ dataItem: {}, isNew: true }).value.id).toEqual(id);
+  });
+
+  it('removes the chosen event also when the rows were read anew while the user was asked', async () => {
+    const removed: unknown[] = [];
+    host.model.oxOnRemove = ({ event }: OxComponentEventArgs) => removed.push(event);
+    host.model.editable = true;
+    const answer = Promise.resolve({ action: { id: 'default' } });
+    vi.spyOn(OxDialogService, 'confirm').mockReturnValue({ promise: answer } as never);
+    scheduler.editing.remove(timeOf(1));
+    scheduler.setInitialBindingValue();
+    await settle(fixture);
+    expect(removed).toMatchObject([{ id: 8 }]);
+    expect(scheduler.events.map(({ id }) => id)).toEqual([7, 9]);
   });
 
   it('refuses events that do not end after their start', () => {
