@@ -1,18 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { DoCheck, OnInit } from '@angular/core';
+import type { DoCheck } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
-import { OxShellService } from '@platform/shell/shell-service';
-import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
-import type {
-  OxSlidingPanelButton,
-  OxSlidingPanelModel,
-} from '@platform/shell/slide-outs/sliding-panel-model';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { appStrings } from '@client/strings/app-strings';
 import { IconButton } from '../controls/icon-button';
+import { ActionDialog } from '../dialogs/action-dialog';
 import { SupportEmailService } from './support-email-service';
 
 /** Writes an e-mail to the support team. The panel's model brings the buttons. */
@@ -23,13 +19,12 @@ import { SupportEmailService } from './support-email-service';
   templateUrl: './email-support.html',
   styleUrls: ['../dialogs/action-dialog.scss', './email-support.scss'],
 })
-export class EmailSupport extends OxBasePanel<OxSlidingPanelModel> implements DoCheck, OnInit {
+export class EmailSupport extends ActionDialog implements DoCheck {
+  protected override readonly commands = { send: () => this.send() };
   protected readonly strings = appStrings;
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly emails = inject(SupportEmailService);
   protected readonly email = this.emails.getUnsentEmail();
-  private readonly shell = inject(OxShellService);
-  private sendButton?: OxSlidingPanelButton;
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -39,26 +34,12 @@ export class EmailSupport extends OxBasePanel<OxSlidingPanelModel> implements Do
     };
   }
 
-  override ngOnInit(): void {
-    super.ngOnInit();
-    const { model } = this;
-    for (const button of model.buttons ?? []) {
-      if (button.id === 'send') {
-        button.oxOnClick = () => this.send();
-        button.style = OxButtonStyle.Primary;
-        this.sendButton = button;
-      } else if (button.id === 'cancel') {
-        button.oxOnClick = () => this.close();
-        button.style = OxButtonStyle.Secondary;
-      }
-    }
-    model.onCancelHandler = () => this.close();
-  }
-
+  /** An e-mail may still be on its way when the panel is opened again. */
   override ngDoCheck(): void {
     super.ngDoCheck();
-    if (this.sendButton) {
-      this.sendButton.disabled = this.emails.sending.isBusy;
+    const sendButton = this.model.buttons?.find(({ id }) => id === 'send');
+    if (sendButton) {
+      sendButton.disabled = this.emails.sending.isBusy;
     }
   }
 
@@ -72,9 +53,5 @@ export class EmailSupport extends OxBasePanel<OxSlidingPanelModel> implements Do
 
   private send(): void {
     this.emails.send(this.email).subscribe(() => this.close());
-  }
-
-  private close(): void {
-    this.shell.popSlidePanel(this.model);
   }
 }

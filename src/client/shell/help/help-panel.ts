@@ -80,8 +80,8 @@ export class HelpPanel extends OxBasePanel implements OnInit {
     const model = new SlidePanelModel({
       title: requestHelp,
       buttons: [
-        { id: 'send', labelText: send },
-        { id: 'cancel', labelText: cancel },
+        { id: 'send', labelText: send, style: OxButtonStyle.Primary },
+        { id: 'cancel', labelText: cancel, style: OxButtonStyle.Secondary },
       ],
     });
     this.shell.oxMenuBarService.collapseSidebar();
