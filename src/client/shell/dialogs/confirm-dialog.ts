@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import type { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
-import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from './action-dialog';
+import { createOkButtons } from './dialog-buttons';
 
 /** Something to be done once the user agrees. */
 export interface Question {
@@ -48,7 +47,7 @@ export interface Question {
   styleUrl: './action-dialog.scss',
 })
 export class ConfirmDialog extends ActionDialog {
-  protected override readonly commands = { OK: () => this.agree() };
+  protected override readonly commands = { ok: () => this.agree() };
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -81,10 +80,7 @@ export function askToConfirm(shell: OxShellService, question: Question): void {
     ConfirmDialog,
     new SlidePanelModel({
       title: question.title,
-      buttons: [
-        { id: 'OK', labelText: question.okText ?? appStrings.ok, style: OxButtonStyle.Primary },
-        { id: 'Cancel', labelText: appStrings.cancel, style: OxButtonStyle.Secondary },
-      ],
+      buttons: createOkButtons(question.okText),
       data: question,
     }),
   );
