@@ -1,9 +1,8 @@
-import { BehaviorSubject, EMPTY, map, of, take } from 'rxjs';
+import { BehaviorSubject, EMPTY, of, take } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxPropertyEditorType as editor } from '@platform/core/enums/control-enums';
-import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxObjectManager } from '@platform/core/objects/object-manager';
 import { isString } from '@platform/core/utils/types';
 import { OxCoreBaseProperties, commonProperty } from '../component-properties';
@@ -78,10 +77,6 @@ export class OxNavLinkProperties extends OxCoreBaseProperties {
   /** What the first handler of the designer answers; nothing when it has none. */
   private ask(activityId: string): Observable<unknown> {
     const activities = OxObjectManager.current.getServiceByType(OxGenericActivityService);
-    return (
-      activities
-        ?.performActivity({}, OxActivityPhase.onActivity, activityId)
-        .pipe(map(([first]) => first?.result)) ?? EMPTY
-    );
+    return activities?.ask(activityId, {}) ?? EMPTY;
   }
 }

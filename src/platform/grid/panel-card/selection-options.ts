@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
-import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxGridConstants } from '../model/grid-constants';
 import type { OxPanelCardGrid } from './panel-card-grid';
 import { panelCardGridStrings } from './panel-card-grid-strings';
@@ -19,8 +18,8 @@ export class OxSelectionOptions {
 
   open(): void {
     this.activities
-      .performActivity({}, OxActivityPhase.onActivity, OxGenericActivityId.GetGridMaxPreload)
-      .subscribe(([answer]) => void this.openPanel(Number(answer?.result) || usualHardMax));
+      .ask(OxGenericActivityId.GetGridMaxPreload, {})
+      .subscribe((hardMax) => void this.openPanel(Number(hardMax) || usualHardMax));
   }
 
   private async openPanel(hardMax: number): Promise<void> {

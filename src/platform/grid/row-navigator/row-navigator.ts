@@ -12,7 +12,6 @@ import { OxValueComponent } from '@platform/components/base/value-component';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import type { OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
-import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { oxFormat, oxStrEqCi } from '@platform/core/utils/text';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
@@ -150,15 +149,11 @@ export class OxRowNavigator extends OxValueComponent<OxRowNavigatorModel> {
     Object.assign(this.comboBoxModel, settings);
     for (const column of list) {
       this.activities
-        .performActivity(
-          `${this.getParsedBinding()?.view}.${column.field}`,
-          OxActivityPhase.onActivity,
+        .ask<{ caption?: string }[]>(
           'GetExtendedProperty',
+          `${this.getParsedBinding()?.view}.${column.field}`,
         )
-        .subscribe(([answer]) => {
-          const [record] = (answer?.result ?? []) as { caption?: string }[];
-          column.caption = record?.caption || column.field;
-        });
+        .subscribe((records) => (column.caption = records?.[0]?.caption || column.field));
     }
   }
 

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
-import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
@@ -66,12 +65,11 @@ export class OxGridSelectorService extends OxServiceBase {
     const target = dataLayer.model?.view(view)?.table.id;
     const ask = (hook: string) =>
       this.activities
-        .performActivity(
-          { hasEvents: false, trigger: { type: 'DataTable', target, hook, columns: [column] } },
-          OxActivityPhase.onActivity,
-          'pluginEventTriggerHookCheck',
-        )
-        .pipe(map(([answer]) => !!(answer?.result as { hasEvents?: boolean })?.hasEvents));
+        .ask<{ hasEvents?: boolean }>('pluginEventTriggerHookCheck', {
+          hasEvents: false,
+          trigger: { type: 'DataTable', target, hook, columns: [column] },
+        })
+        .pipe(map((answer) => !!answer?.hasEvents));
     return ask('columnChanging').pipe(
       switchMap((isHooked) => (isHooked ? of(true) : ask('columnChanged'))),
     );
