@@ -107,6 +107,7 @@ export class OxColumnPersonalization {
       this.keepShown(columns.filter(isShown));
     }
     card.arrange(columns);
+    card.grid?.saveGridSettings();
   }
 
   /** Notes columns that the model hides by itself as exceptions. */

@@ -408,7 +408,7 @@ export class OxPanelCardGrid
     return this.columns.findIndex((column) => oxStrEqCi(column.field, field));
   }
 
-  /** Gives the grid its columns in another order, which is kept with what else users make of it. */
+  /** Gives the grid its columns in another order. */
   arrange(columns: OxGridColumn[]): void {
     const former = this.columns;
     columns.forEach((column, index) => {
@@ -417,7 +417,6 @@ export class OxPanelCardGrid
     });
     this.model.gridModel!.columns = columns;
     this.design.onColumnPersonalizationChange(this.model);
-    this.grid?.saveGridSettings();
   }
 
   /** Makes the order in which the user has dragged the headers that of the model. */
