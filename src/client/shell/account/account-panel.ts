@@ -90,8 +90,13 @@ export class AccountPanel extends OxBasePanel implements OnInit {
     const { cancel, save } = this.strings;
     const model = new SlidePanelModel({
       buttons: [
-        { id: 'save', title: save.toLocaleUpperCase(), labelText: save },
-        { id: 'cancel', title: cancel, labelText: cancel },
+        {
+          id: 'save',
+          title: save.toLocaleUpperCase(),
+          labelText: save,
+          style: OxButtonStyle.Primary,
+        },
+        { id: 'cancel', title: cancel, labelText: cancel, style: OxButtonStyle.Secondary },
       ],
     });
     this.shell.oxMenuBarService.collapseSidebar();

@@ -1,13 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { OnInit } from '@angular/core';
 import { OxPasswordBox } from '@platform/components/text-box/password-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
-import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
-import { OxShellService } from '@platform/shell/shell-service';
-import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
@@ -18,6 +14,7 @@ import { AuthenticationService } from '@client/data/session/authentication-servi
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { ErrorLines } from '../controls/error-lines';
+import { ActionDialog } from '../dialogs/action-dialog';
 import { SetPasswordViewModel } from './set-password-view-model';
 import type { PasswordField } from './set-password-view-model';
 
@@ -41,7 +38,8 @@ const noticeTime = 2000;
   templateUrl: './reset-password.html',
   styleUrls: ['../dialogs/action-dialog.scss', './reset-password.scss'],
 })
-export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
+export class ResetPassword extends ActionDialog {
+  protected override readonly commands = { save: () => this.save() };
   protected readonly strings = appStrings;
   protected readonly setPasswordVM = new SetPasswordViewModel();
   protected readonly loggedInUserName = inject(AuthenticationService).model.username;
@@ -69,7 +67,6 @@ export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements O
     },
   ];
   private readonly saving = new ServerChange();
-  private readonly shell = inject(OxShellService);
   private readonly toasts = inject(OX_TOAST_PORT);
   private readonly userService = inject(UserService);
 
@@ -80,21 +77,6 @@ export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements O
       configKey: 'app-reset-password',
       title: oxStrKey(appStrings.$id, 'changePasswordTitle'),
     };
-  }
-
-  override ngOnInit(): void {
-    super.ngOnInit();
-    const { model } = this;
-    for (const button of model.buttons ?? []) {
-      if (button.id === 'save') {
-        button.oxOnClick = () => this.save();
-        button.style = OxButtonStyle.Primary;
-      } else if (button.id === 'cancel') {
-        button.oxOnClick = () => this.close();
-        button.style = OxButtonStyle.Secondary;
-      }
-    }
-    model.onCancelHandler = () => this.close();
   }
 
   protected save(): void {
@@ -116,16 +98,16 @@ export class ResetPassword extends OxBasePanel<OxSlidingPanelModel> implements O
       });
   }
 
+  protected override close(): void {
+    this.fields.forEach(({ box }) => (box.value = ''));
+    super.close();
+  }
+
   private announceSuccess(): void {
     this.toasts.show({
       message: `<p>${this.strings.changesSavedSuccess}.</p>`,
       toastType: OxToastType.Success,
       toastConfig: new ToastDefaults({ timeOut: noticeTime }),
     });
-  }
-
-  private close(): void {
-    this.fields.forEach(({ box }) => (box.value = ''));
-    this.shell.collapseSlidingPanel();
   }
 }
