@@ -135,6 +135,8 @@ test('merged documents are previewed as one, until others are selected', async (
   expect(await server.calls('Document/MergeDocuments')).toHaveLength(1);
   await takeScreenshot(page, 'merged');
 
+  // A click within half a second after the list has chosen its first row opens the document.
+  await page.waitForTimeout(600);
   await results.row(third).getByRole('gridcell').nth(2).click();
   await preview.expectText(third);
   await new SearchPanel(page).search('invoice');
