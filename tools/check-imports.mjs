@@ -14,10 +14,11 @@ const layers = [
   ['platform/shell'],
   ['platform/views'],
   ['platform/cards'],
-  ['platform/grid', 'platform/gantt'],
-  ['platform/panels', 'platform/scheduler'],
+  ['platform/grid'],
+  ['platform/panels'],
   ['platform/login'],
-  ['platform/designer', 'platform/app'],
+  ['platform/app'],
+  ['platform/extras'],
   ['client/data', 'client/strings'],
   ['client/shell'],
   [
@@ -39,6 +40,8 @@ const loadedFromBelow = [
 ];
 const libraryOfKit =
   /^(@angular\/cdk|@date-fns\/tz|@event-calendar\/core|dhtmlx-gantt|rrule|svelte)/;
+
+const kitFolders = ['platform/kit/', 'platform/extras/kit/'];
 
 const isSpec = (file) => file.endsWith('.spec.ts');
 
@@ -97,9 +100,12 @@ function isLoadedFromBelow(file, to) {
 function checkImport(file, { specifier, to, kind }) {
   if (kind === 'export') return 'passes on what another file holds; import it from there instead';
   if (!to) {
-    return libraryOfKit.test(specifier) && !file.startsWith('platform/kit/')
-      ? 'only src/platform/kit may use this library'
+    return libraryOfKit.test(specifier) && !kitFolders.some((folder) => file.startsWith(folder))
+      ? `only src/${kitFolders.join(' and src/')} may use this library`
       : undefined;
+  }
+  if (file.startsWith('client/') && to.startsWith('platform/extras/')) {
+    return 'holds what the client does without; move the folder back to where its kind stands';
   }
   if (layerOf(file) < 0 || layerOf(to) <= layerOf(file)) return undefined;
   if ((kind === 'lazy' || isSpec(file)) && isLoadedFromBelow(file, to)) return undefined;

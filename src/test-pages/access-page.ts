@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
-import { OxEmbeddedApp } from '@platform/cards/embedded-app/embedded-app';
-import type { OxEmbeddedAppModel } from '@platform/cards/embedded-app/embedded-app-model';
+import { OxEmbeddedApp } from '@platform/extras/embedded-app/embedded-app';
+import type { OxEmbeddedAppModel } from '@platform/extras/embedded-app/embedded-app-model';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxLoginComponent } from '@platform/login/login';
 import { emptyLoginModel } from '@platform/login/login-model';
 import type { OxLoginModel } from '@platform/login/login-model';
 import { OxAuthMethod } from '@platform/session/auth-method';
 import { OxIdPAuthService } from '@platform/session/identity-provider/idp-auth-service';
-import { OxAppCommunicatorHostService } from '@platform/session/extensions/app-communicator-host-service';
-import { OxCapabilityId } from '@platform/session/extensions/capability';
+import { OxAppCommunicatorHostService } from '@platform/extras/extensions/app-communicator-host-service';
+import { OxCapabilityId } from '@platform/extras/extensions/capability';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxTokenService } from '@platform/session/token/token-service';
 

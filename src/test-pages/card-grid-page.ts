@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { OxPanelCardGrid } from '@platform/grid/panel-card/panel-card-grid';
-import type { OxPanelCardGridModel } from '@platform/grid/panel-card/panel-card-grid-model';
+import { OxPanelCardGrid } from '@platform/extras/card-grid/panel-card-grid';
+import type { OxPanelCardGridModel } from '@platform/extras/card-grid/panel-card-grid-model';
 import { OxView } from '@platform/views/view/view';
 import { createColumns, createDocuments } from './grid-page';
 

@@ -7,8 +7,8 @@ import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
 import { OxComponentFactoryService } from '@platform/components/factories/component-factory-service';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxMultiViewCalendar } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
-import type { OxMultiViewCalendarModel } from '@platform/inputs/multi-view-calendar/multi-view-calendar';
+import { OxMultiViewCalendar } from '@platform/extras/multi-view-calendar/multi-view-calendar';
+import type { OxMultiViewCalendarModel } from '@platform/extras/multi-view-calendar/multi-view-calendar';
 import { OxView } from '@platform/views/view/view';
 
 /** A card as applications stack it. */

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxButton } from '@platform/components/button/button';
-import { OxChipSelect } from '@platform/components/chip-select/chip-select';
-import { OxChipSelectionMode } from '@platform/components/chip-select/chip-selection-mode';
-import { OxViewMorePanel } from '@platform/panels/view-more-panel';
-import type { OxViewMorePanelModel } from '@platform/panels/view-more-panel';
+import { OxChipSelect } from '@platform/extras/chip-select/chip-select';
+import { OxChipSelectionMode } from '@platform/extras/chip-select/chip-selection-mode';
+import { OxViewMorePanel } from '@platform/extras/search-chips/view-more-panel';
+import type { OxViewMorePanelModel } from '@platform/extras/search-chips/view-more-panel';
 import { OxShellService } from '@platform/shell/shell-service';
 
 interface Customer {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { OxCSharpEditor } from '@platform/inputs/code-editor/csharp-editor';
-import type { OxCSharpEditorModel } from '@platform/inputs/code-editor/csharp-editor-service';
-import { OxJsonEditor } from '@platform/inputs/code-editor/json-editor';
+import { OxCSharpEditor } from '@platform/extras/code-editor/csharp-editor';
+import type { OxCSharpEditorModel } from '@platform/extras/code-editor/csharp-editor-service';
+import { OxJsonEditor } from '@platform/extras/code-editor/json-editor';
 
 const members = ['Total', 'Customer'];
 

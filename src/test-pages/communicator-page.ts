@@ -3,13 +3,13 @@ import { NEVER, Subject, delay, of } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxPlatformKind } from '@platform/core/enums/object-enums';
 import { getUrlParameter } from '@platform/core/utils/addresses';
-import { AuthenticationMode } from '@platform/session/communicator/app-communicator-message';
-import type { AppCommunicatorToken } from '@platform/session/communicator/app-communicator-message';
-import type { AppConnectionService } from '@platform/session/communicator/app-connection-service';
-import { AppsCommunicator } from '@platform/session/communicator/apps-communicator';
-import { ConnectorFactory } from '@platform/session/communicator/connector-factory';
-import { ErpConnectionService } from '@platform/session/communicator/erp-connection-service';
-import type { AppProviders } from '@platform/session/communicator/providers-service';
+import { AuthenticationMode } from '@platform/extras/communicator/app-communicator-message';
+import type { AppCommunicatorToken } from '@platform/extras/communicator/app-communicator-message';
+import type { AppConnectionService } from '@platform/extras/communicator/app-connection-service';
+import { AppsCommunicator } from '@platform/extras/communicator/apps-communicator';
+import { ConnectorFactory } from '@platform/extras/communicator/connector-factory';
+import { ErpConnectionService } from '@platform/extras/communicator/erp-connection-service';
+import type { AppProviders } from '@platform/extras/communicator/providers-service';
 
 /**
  * A host application and, where its address names a channel, one of its partners. Address parameters of

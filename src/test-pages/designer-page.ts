@@ -8,10 +8,10 @@ import { OxGenericActivityService } from '@platform/core/activities/generic-acti
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxComponentPropertyRegistryService } from '@platform/designer/component-property-registry-service';
-import { OxComponentPropertyService } from '@platform/designer/component-property-service';
-import type { OxPaletteComponent } from '@platform/designer/plugin-component';
-import type { OxComponentDescriptor } from '@platform/designer/property-descriptor';
+import { OxComponentPropertyRegistryService } from '@platform/extras/designer/component-property-registry-service';
+import { OxComponentPropertyService } from '@platform/extras/designer/component-property-service';
+import type { OxPaletteComponent } from '@platform/extras/designer/plugin-component';
+import type { OxComponentDescriptor } from '@platform/extras/designer/property-descriptor';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxView } from '@platform/views/view/view';
 import { TestPropertySheet } from './property-sheet';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { OxAddressFormat } from '@platform/components/address-format/address-format';
+import { OxAddressFormat } from '@platform/extras/address-format/address-format';
 import { OxButton } from '@platform/components/button/button';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxRichText } from '@platform/inputs/rich-text/rich-text';
+import { OxRichText } from '@platform/extras/rich-text/rich-text';
 import { OxView } from '@platform/views/view/view';
 import { TestCodeEditors } from './code-editors';
 import { TestSearchChips } from './search-chips';

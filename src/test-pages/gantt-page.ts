@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import { OxGantt } from '@platform/gantt/gantt';
-import { OxGanttDataType } from '@platform/gantt/gantt-model';
-import type { OxGanttModel, OxGanttTask } from '@platform/gantt/gantt-model';
-import { OxPanelCardGantt } from '@platform/gantt/panel-card-gantt';
-import type { OxChartTask } from '@platform/kit/gantt/chart-types';
+import { OxGantt } from '@platform/extras/gantt/gantt';
+import { OxGanttDataType } from '@platform/extras/gantt/gantt-model';
+import type { OxGanttModel, OxGanttTask } from '@platform/extras/gantt/gantt-model';
+import { OxPanelCardGantt } from '@platform/extras/gantt/panel-card-gantt';
+import type { OxChartTask } from '@platform/extras/kit/gantt/chart-types';
 
 const houses = 40;
 const steps = ['Foundation', 'Walls', 'Roof', 'Windows <b>and</b> doors'];

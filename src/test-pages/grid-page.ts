@@ -19,8 +19,8 @@ import type {
   OxGridModel,
 } from '@platform/grid/model/grid-model';
 import { OxGridEditMode } from '@platform/grid/model/grid-editing-options';
-import { OxRowNavigator } from '@platform/grid/row-navigator/row-navigator';
-import type { OxRowNavigatorModel } from '@platform/grid/row-navigator/row-navigator';
+import { OxRowNavigator } from '@platform/extras/row-navigator/row-navigator';
+import type { OxRowNavigatorModel } from '@platform/extras/row-navigator/row-navigator';
 import { process } from '@platform/grid/rows/data-query';
 
 const names = ['Ana Gómez', 'Zoë Müller', 'Иван Петров', '山田太郎', 'Chloé Dubois', 'John Smith'];

@@ -17,7 +17,7 @@ import type {
   OxComponentDescriptor,
   OxPropertyChange,
   OxPropertyDescriptor,
-} from '@platform/designer/property-descriptor';
+} from '@platform/extras/designer/property-descriptor';
 
 interface SheetEntry {
   name: string;

@@ -6,8 +6,11 @@ import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory as rules } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataRow } from '@platform/data/tables/data-row';
-import type { OxSchedulerEvent, OxSchedulerModel } from '@platform/scheduler/scheduler-model';
-import { OxScheduler } from '@platform/scheduler/scheduler';
+import type {
+  OxSchedulerEvent,
+  OxSchedulerModel,
+} from '@platform/extras/scheduler/scheduler-model';
+import { OxScheduler } from '@platform/extras/scheduler/scheduler';
 
 const titles = ['Delivery', 'Budget with the long list of all open orders', 'Interview', 'Audit'];
 

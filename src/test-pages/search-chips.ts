@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { OxChipSelectionMode } from '@platform/components/chip-select/chip-selection-mode';
+import { OxChipSelectionMode } from '@platform/extras/chip-select/chip-selection-mode';
 import type {
   OxSearchChip,
   OxSearchChipSelectionModel,
-} from '@platform/panels/search-chips/search-chip-model';
-import { OxSearchChipSelection } from '@platform/panels/search-chips/search-chip-selection';
+} from '@platform/extras/search-chips/search-chip-model';
+import { OxSearchChipSelection } from '@platform/extras/search-chips/search-chip-selection';
 
 const customers = ['Smith', 'Smith', 'Jones'].map((chipDisplayText, index) => ({
   chipId: `${index + 1}`,

@@ -1,0 +1,80 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import type { ComponentFixture } from '@angular/core/testing';
+import type { OxGridFilter } from '@platform/grid/model/grid-state';
+import { countFilters } from './filter-count';
+import { OxPanelCardGrid } from './panel-card-grid';
+import type { OxPanelCardGridModel } from './panel-card-grid-model';
+
+const copies = 'copyAll copyAllwithLabels copySelected copySelectedwithLabels';
+
+describe('OxPanelCardGrid', () => {
+  let fixture: ComponentFixture<OxPanelCardGrid>;
+
+  async function show(model: OxPanelCardGridModel): Promise<OxPanelCardGridModel> {
+    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    fixture = TestBed.createComponent(OxPanelCardGrid);
+    fixture.componentRef.setInput('model', model);
+    fixture.detectChanges();
+    await new Promise((resolve) => setTimeout(resolve));
+    fixture.detectChanges();
+    return model;
+  }
+
+  const columnsOf = (fields: string) =>
+    Array.from(fields, (field) => ({ field, hidden: field === field.toUpperCase() }));
+
+  it.each<[string, Partial<OxPanelCardGridModel>]>([
+    [`exportToExcel exportSelectedRowsToExcel personalizeColumns ${copies} selectionOptions`, {}],
+    [`personalizeColumns ${copies} selectionOptions`, { exportToExcelDisabled: true }],
+    [
+      'exportToExcel personalizeColumns selectionOptions',
+      { hideExportSelected: true, copyOptionsDisabled: true },
+    ],
+    [
+      'personalizeColumns own exportToExcel exportSelectedRowsToExcel selectionOptions',
+      { actionData: [{ id: 'personalizeColumns' }, { id: 'own' }] },
+    ],
+  ])('offers %s', async (ids, settings) => {
+    const { actionData } = await show({ gridModel: { data: [] }, ...settings });
+    expect(actionData!.map(({ id }) => id).join(' ')).toBe(ids);
+  });
+
+  it('leaves hidden columns in their places when the user moves others', async () => {
+    const told: unknown[] = [];
+    const model = await show({
+      gridModel: {
+        columns: columnsOf('aBcD'),
+        reorderable: true,
+        data: [{ a: 1, c: 2 }],
+        oxOnColumnReorder: () =>
+          told.push(model.gridModel!.columns!.map(({ field }) => field).join('')),
+      },
+    });
+    // A copy holds the card's own callbacks, which must not call themselves.
+    model.gridModel = { ...model.gridModel };
+    fixture.detectChanges();
+    fixture.componentInstance.grid!.columns.move(0, 1);
+    expect(told).toEqual(['cBaD']);
+  });
+
+  it.each<[number, OxGridFilter['filters']]>([
+    [
+      1,
+      [
+        { field: 'a', operator: 'eq', value: 1 },
+        { field: 'b', operator: 'eq', value: undefined },
+      ],
+    ],
+    [
+      0,
+      [
+        { field: 'b', operator: 'gte', value: null },
+        { field: 'b', operator: 'lte', value: 2 },
+      ],
+    ],
+    [1, [{ field: 'a', operator: 'isnull', value: null }]],
+  ])('counts %i conditions that hide rows', (count, filters) => {
+    expect(countFilters({ logic: 'and', filters })).toBe(count);
+  });
+});
