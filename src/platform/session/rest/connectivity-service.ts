@@ -60,7 +60,10 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
   private state: 'online' | 'lost' | 'asking' = 'online';
   /** All calls that are sent or wait, with or without an outage. */
   private readonly calls = new Set<PendingCall>();
-  /** The calls to send once the server is back, in the order in which they were made. */
+  /**
+   * The calls to send once the server is back, in their order. Those that were out when it went stand
+   * in the order in which they failed.
+   */
   private waiting: PendingCall[] = [];
   /** The call that is out to try whether the server is back. */
   private probe?: PendingCall;
