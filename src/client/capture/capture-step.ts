@@ -1,4 +1,4 @@
-import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
+import { Directive, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { from, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -14,10 +14,10 @@ import type { CaptureChoice, CapturedFile } from './capture-records';
  */
 @Directive({ host: { '(window:beforeunload)': 'warnBeforeReload($event)' } })
 export abstract class CaptureStep {
-  @Input({ required: true }) choice!: CaptureChoice;
+  readonly choice = input.required<CaptureChoice>();
 
   /** The files for the form, or false when the step has ended. */
-  @Output() readonly moveToUpload = new EventEmitter<CapturedFile[] | false>();
+  readonly moveToUpload = output<CapturedFile[] | false>();
 
   protected readonly strings = appStrings;
   /** Whether the user has decided to drop what hasn't gone out. */
@@ -48,7 +48,7 @@ export abstract class CaptureStep {
   /** Shows what was uploaded, if the user wants that, or else the options again. */
   protected leave(): void {
     const { ids } = this;
-    if (this.choice.showAutoView && ids.length) {
+    if (this.choice().showAutoView && ids.length) {
       void this.router.navigate(['viewer/documentversion'], {
         queryParams: { Id: ids[0] },
         state: { selection: ids.map((id) => ({ id, type: EntityType.DocumentVersion })) },

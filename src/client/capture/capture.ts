@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
@@ -62,14 +62,14 @@ export class Capture implements OnInit {
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'capture'),
     showActions: false,
-    oxOnFileDrop: ({ dataTransfer }) => this.fileManager?.addFiles(dataTransfer?.files ?? []),
+    oxOnFileDrop: ({ dataTransfer }) => this.fileManager()?.addFiles(dataTransfer?.files ?? []),
   };
   private readonly features = inject(OxFeatureDetectionService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
   private readonly viewService = inject(OxViewService);
 
-  @ViewChild(CaptureFileManager) private fileManager?: CaptureFileManager;
+  private readonly fileManager = viewChild(CaptureFileManager);
 
   ngOnInit(): void {
     if (this.features.browserIsMobile()) {

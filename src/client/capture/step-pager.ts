@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { appStrings } from '@client/strings/app-strings';
 import { StepButton } from './step-button';
@@ -21,28 +21,28 @@ import { StepButton } from './step-button';
       appStepButton="secondary"
       icon="mdi mdi-rewind"
       [aria-label]="strings.previousFile"
-      [disabled]="disabled"
-      (oxOnClick)="move.emit(index - 1)"
+      [disabled]="disabled()"
+      (oxOnClick)="move.emit(index() - 1)"
     />
-    <span>{{ index + 1 }}/{{ count }}</span>
+    <span>{{ index() + 1 }}/{{ count() }}</span>
     <ox-button
       id="cap-cam-navigateToNext"
       appStepButton="secondary"
       icon="mdi mdi-fast-forward"
       [aria-label]="strings.nextFile"
-      [disabled]="disabled"
-      (oxOnClick)="move.emit(index + 1)"
+      [disabled]="disabled()"
+      (oxOnClick)="move.emit(index() + 1)"
     />
   `,
 })
 export class StepPager {
   /** The place of the file on display. */
-  @Input({ required: true }) index!: number;
-  @Input({ required: true }) count!: number;
-  @Input() disabled = false;
+  readonly index = input.required<number>();
+  readonly count = input.required<number>();
+  readonly disabled = input(false);
 
   /** The wanted place, which may lie beyond the first or last file. */
-  @Output() readonly move = new EventEmitter<number>();
+  readonly move = output<number>();
 
   protected readonly strings = appStrings;
 }

@@ -2,10 +2,9 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  EventEmitter,
-  Input,
-  Output,
   inject,
+  input,
+  output,
 } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
@@ -41,13 +40,13 @@ import { appStrings } from '@client/strings/app-strings';
     }
   `,
   template: `
-    <p [innerHTML]="message"></p>
-    @for (reason of reasons; track reason) {
+    <p [innerHTML]="message()"></p>
+    @for (reason of reasons(); track reason) {
       <p class="reason">{{ reason }}</p>
     }
     <p class="reason">{{ waysOn }}</p>
     <ox-button
-      [id]="buttonId"
+      [id]="buttonId()"
       [block]="true"
       [buttonStyle]="OxButtonStyle.Outline"
       [labelText]="strings.ok"
@@ -57,13 +56,13 @@ import { appStrings } from '@client/strings/app-strings';
 })
 export class UploadFailureMessage implements AfterViewInit {
   /** One of the client's own texts, with its markup. */
-  @Input({ required: true }) message = '';
-  @Input() reasons: Iterable<string> = [];
-  @Input() buttonId?: string;
+  readonly message = input.required<string>();
+  readonly reasons = input<Iterable<string>>([]);
+  readonly buttonId = input<string>();
   /** The label of the button that tries again. */
-  @Input({ required: true }) retryLabel = '';
+  readonly retryLabel = input.required<string>();
 
-  @Output() readonly ok = new EventEmitter<void>();
+  readonly ok = output<void>();
 
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly strings = appStrings;
@@ -75,7 +74,7 @@ export class UploadFailureMessage implements AfterViewInit {
   }
 
   protected get waysOn(): string {
-    const { retryLabel, strings } = this;
-    return Utilities.FormatString(strings.waysOnAfterFailure, retryLabel, strings.ok);
+    const { strings } = this;
+    return Utilities.FormatString(strings.waysOnAfterFailure, this.retryLabel(), strings.ok);
   }
 }

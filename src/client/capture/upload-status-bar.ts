@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
 import type { BatchStatus } from './capture-records';
 
@@ -31,16 +31,18 @@ import type { BatchStatus } from './capture-records';
     }
   `,
   template: `
-    <span>{{ strings.uploadedFiles }}{{ counts.uploadedCount }}/{{ counts.totalDocsCount }}</span>
+    <span
+      >{{ strings.uploadedFiles }}{{ counts().uploadedCount }}/{{ counts().totalDocsCount }}</span
+    >
     <span class="message">
-      {{ message }} <i class="mdi mdi-cloud-upload" aria-hidden="true"></i>
+      {{ message() }} <i class="mdi mdi-cloud-upload" aria-hidden="true"></i>
     </span>
-    <span>{{ strings.failedFiles }}{{ counts.failedCount }}</span>
+    <span>{{ strings.failedFiles }}{{ counts().failedCount }}</span>
   `,
 })
 export class UploadStatusBar {
-  @Input({ required: true }) counts!: BatchStatus;
-  @Input({ required: true }) message = '';
+  readonly counts = input.required<BatchStatus>();
+  readonly message = input.required<string>();
 
   protected readonly strings = appStrings;
 }

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
-import type { CapturedFile } from './capture-records';
+import type { CaptureChoice, CapturedFile } from './capture-records';
 import { UploadingStep } from './uploading-step';
 
 @Component({ template: '' })
@@ -34,15 +34,15 @@ function fileOf(fileName: string): CapturedFile {
 
 function open(captureMode: CaptureMode) {
   const { http } = setUpServerAccess();
-  const step = TestBed.createComponent(Step).componentInstance;
-  step.choice = {
+  const { componentInstance: step, componentRef } = TestBed.createComponent(Step);
+  componentRef.setInput('choice', {
     option: CaptureSource.Browse,
     captureMode,
     createAsOption: CreateAsOption.Published,
     contentType: {},
     hasMetaData: false,
     showAutoView: false,
-  };
+  } satisfies CaptureChoice);
   const ended = vi.fn();
   step.moveToUpload.subscribe(ended);
   /** Presses Next, answers each request and returns the documents' ids. */

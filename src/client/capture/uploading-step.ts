@@ -74,7 +74,7 @@ export abstract class UploadingStep extends CaptureStep {
   protected abstract removeFiles(files: ReadonlySet<CapturedFile>): void;
 
   protected get nextBtnLabel(): string {
-    return this.choice.hasMetaData ? this.strings.proceed : this.strings.uploadAll;
+    return this.choice().hasMetaData ? this.strings.proceed : this.strings.uploadAll;
   }
 
   /** An upload goes on without its step. */
@@ -84,7 +84,8 @@ export abstract class UploadingStep extends CaptureStep {
 
   /** Hands the chosen files over to the form, or uploads them. */
   protected proceed(): void {
-    const { choice, chosenFiles } = this;
+    const { chosenFiles } = this;
+    const choice = this.choice();
     if (choice.hasMetaData) {
       this.moveToUpload.emit(chosenFiles);
       return;
@@ -107,10 +108,10 @@ export abstract class UploadingStep extends CaptureStep {
 
   /** What failed goes out as the same document again, so that the server never has it twice. */
   private createItems(files: CapturedFile[]): UploadItem[] {
-    const { choice, sentItems } = this;
+    const { sentItems } = this;
     const isSameDocument =
       files.length === sentItems.size && files.every((file) => sentItems.has(file));
-    if (choice.captureMode === CaptureMode.SingleDocument && !isSameDocument) {
+    if (this.choice().captureMode === CaptureMode.SingleDocument && !isSameDocument) {
       sentItems.clear();
     }
     return files.map((file) => {
@@ -121,7 +122,7 @@ export abstract class UploadingStep extends CaptureStep {
   }
 
   private createItem({ file, fileName, fileUrl }: CapturedFile): UploadItem {
-    const { contentType, createAsOption } = this.choice;
+    const { contentType, createAsOption } = this.choice();
     const details = { Id: newGuid(), Title: fileName, ContentTypeId: contentType.Id, FileSize: 0 };
     return new UploadItem(fileName, file, writeDetails(details, createAsOption), fileUrl);
   }

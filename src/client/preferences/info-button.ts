@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, ViewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/core';
 import { OxToolTip } from '@platform/components/tooltip/tooltip';
 import type { OxToolTipModel } from '@platform/components/tooltip/tooltip';
 import { appStrings } from '@client/strings/app-strings';
@@ -13,9 +13,9 @@ import { appStrings } from '@client/strings/app-strings';
       <button
         type="button"
         class="mdi mdi-information-outline"
-        [title]="text"
+        [title]="text()"
         [attr.aria-label]="strings.information"
-        [attr.aria-description]="text"
+        [attr.aria-description]="text()"
         (click)="toggle($event)"
       ></button>
     </ox-tooltip>
@@ -39,15 +39,15 @@ import { appStrings } from '@client/strings/app-strings';
   `,
 })
 export class InfoButton {
-  @Input({ required: true }) text!: string;
+  readonly text = input.required<string>();
 
-  @ViewChild(OxToolTip, { static: true }) private tooltip!: OxToolTip;
+  private readonly tooltip = viewChild.required(OxToolTip);
 
   protected readonly strings = appStrings;
   protected readonly model: OxToolTipModel = { filter: '[title]', position: 'right' };
 
   protected toggle({ currentTarget }: Event): void {
     this.model.toggle = currentTarget as HTMLElement;
-    this.tooltip.toggle();
+    this.tooltip().toggle();
   }
 }

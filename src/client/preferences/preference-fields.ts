@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -32,8 +32,8 @@ import type { PreferenceGroup } from './preference-table';
   styleUrl: './preference-fields.scss',
 })
 export class PreferenceFields {
-  @Input({ required: true }) groups!: PreferenceGroup[];
-  @Input({ required: true }) form!: PreferenceForm;
+  readonly groups = input.required<PreferenceGroup[]>();
+  readonly form = input.required<PreferenceForm>();
 
   protected readonly timeSteps = { hour: 1, minute: 1, second: 1 };
 }

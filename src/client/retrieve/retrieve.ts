@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -77,7 +77,7 @@ export class Retrieve implements AfterViewInit {
     list: this.list,
   };
 
-  @ViewChild(Results) private resultsView!: Results;
+  private readonly resultsView = viewChild.required(Results);
 
   constructor() {
     inject(ResultUpdates).follow(this.list, '/retrieve');
@@ -108,7 +108,7 @@ export class Retrieve implements AfterViewInit {
   private createMenuData(): ResultsMenuData {
     return {
       viewModel: new RetrieveActionsMenuModel(this.menuActions, this.isMobile),
-      gridSelectedRows: this.resultsView.selectedRows,
+      gridSelectedRows: this.resultsView().selectedRows,
     };
   }
 

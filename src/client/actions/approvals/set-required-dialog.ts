@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import type { OxNumericValue } from '@platform/inputs/numeric-box/numeric-box';
@@ -51,7 +51,7 @@ export class SetRequiredDialog extends ActionDialog implements OnInit {
   private readonly approvalRequests = inject(ApprovalRequestService);
   private readonly warnings = inject(ActionWarnings);
 
-  @ViewChild(OxNumericBox) private numericBox!: OxNumericBox;
+  private readonly numericBox = viewChild.required(OxNumericBox);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -76,7 +76,7 @@ export class SetRequiredDialog extends ActionDialog implements OnInit {
   }
 
   private save(): void {
-    if (this.numericBox.validate()) {
+    if (this.numericBox().validate()) {
       const { invalidValue, setRequiredText } = this.strings;
       this.warnings.showError(Utilities.FormatString(invalidValue, setRequiredText));
       return;

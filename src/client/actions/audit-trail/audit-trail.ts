@@ -3,8 +3,8 @@ import {
   Component,
   DestroyRef,
   TemplateRef,
-  ViewChild,
   inject,
+  viewChild,
 } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
@@ -103,8 +103,8 @@ export class AuditTrail implements AfterViewInit {
     loadingIndicator: () => this.question.isBusy,
   };
 
-  @ViewChild(AppGrid) private grid!: AppGrid;
-  @ViewChild('closeLink') private closeLink!: TemplateRef<unknown>;
+  private readonly grid = viewChild.required(AppGrid);
+  private readonly closeLink = viewChild.required<TemplateRef<unknown>>('closeLink');
 
   ngAfterViewInit(): void {
     if (this.isPhone) {
@@ -119,12 +119,13 @@ export class AuditTrail implements AfterViewInit {
     };
     this.question
       .ask(this.administration.GetEntityAudits(request))
-      .subscribe((answer) => this.grid.load((answer?.Results ?? []) as ResultRow[]));
+      .subscribe((answer) => this.grid().load((answer?.Results ?? []) as ResultRow[]));
   }
 
   /** In the bar at the top, which outlives the screen. */
   private showCloseLink(): void {
-    const { closeLink, menuBar } = this;
+    const { menuBar } = this;
+    const closeLink = this.closeLink();
     // The bar has been drawn already in this round.
     setTimeout(() => (menuBar.bodyTemplate = closeLink));
     this.destroyRef.onDestroy(() => (menuBar.bodyTemplate = undefined));

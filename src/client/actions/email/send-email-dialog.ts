@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
@@ -64,7 +64,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
     .filter(({ Flags }) => Flags !== serverAccount)
     .map(({ Username }) => Username);
-  @ViewChild(OxMultiSelect) private readonly recipientField!: OxMultiSelect;
+  private readonly recipientField = viewChild.required(OxMultiSelect);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -136,7 +136,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   private send(): void {
     const { copy, email } = this.draft;
     // What is typed counts, though it is no chip yet.
-    const addresses = readAddresses(...this.recipients, this.recipientField.typedText);
+    const addresses = readAddresses(...this.recipients, this.recipientField().typedText);
     this.addressError = addresses.length ? '' : appStrings.emailAddressCannotBeEmpty;
     if (this.addressError || !this.checkContent() || !this.checkChoice()) {
       return;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxTimePicker } from '@platform/inputs/time-picker/time-picker';
@@ -61,8 +61,8 @@ export class CutoffDateDialog extends RecordsDialog {
     ? englishLook
     : { day: 'd', dayLabel: this.strings.date, time: 'T', timeLabel: this.strings.time };
 
-  @ViewChild(OxDatePicker) private datePicker!: OxDatePicker;
-  @ViewChild(OxTimePicker) private timePicker!: OxTimePicker;
+  private readonly datePicker = viewChild.required(OxDatePicker);
+  private readonly timePicker = viewChild.required(OxTimePicker);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -90,7 +90,7 @@ export class CutoffDateDialog extends RecordsDialog {
 
   /** What can't be read stays, with the reason below it. */
   private save(): void {
-    if (!this.datePicker.validate() && !this.timePicker.validate()) {
+    if (!this.datePicker().validate() && !this.timePicker().validate()) {
       // The server reads this form, whatever the user's language is.
       const text = [
         this.day && DateUtils.formatDate(this.day),

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -17,14 +17,14 @@ import { chooseExportType, drawsPages } from './copy-options';
   styleUrl: '../../shell/dialogs/action-dialog.scss',
 })
 export class CopyForm implements OnInit {
-  @Input({ required: true }) options!: RememberedSendOptions;
+  readonly options = input.required<RememberedSendOptions>();
   /** What the ids of the fields begin with. */
-  @Input({ required: true }) name!: string;
+  readonly name = input.required<string>();
   /** Names the forms to choose from. */
-  @Input({ required: true }) label!: string;
-  @Input() hasSignedCopy = true;
+  readonly label = input.required<string>();
+  readonly hasSignedCopy = input(true);
   /** Whether single pages can be chosen. */
-  @Input() hasPages = true;
+  readonly hasPages = input(true);
 
   protected readonly strings = appStrings;
   protected exportTypes: { value: ExportType; label: string; disabled?: boolean }[] = [];
@@ -34,17 +34,17 @@ export class CopyForm implements OnInit {
     this.exportTypes = [
       { value: ExportType.Native, label: docFormatNative },
       { value: ExportType.PDF, label: docFormatPDF },
-      { value: ExportType.Signature, label: docFormatSignature, disabled: !this.hasSignedCopy },
+      { value: ExportType.Signature, label: docFormatSignature, disabled: !this.hasSignedCopy() },
       { value: ExportType.TIFF, label: docFormatTIFF },
     ];
   }
 
   /** Whether nothing can be said about the pages. */
   protected get isAsItIs(): boolean {
-    return !drawsPages(this.options);
+    return !drawsPages(this.options());
   }
 
   protected choose(type: ExportType): void {
-    chooseExportType(this.options, type);
+    chooseExportType(this.options(), type);
   }
 }

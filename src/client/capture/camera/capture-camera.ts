@@ -74,7 +74,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
   }
 
   private get isCamera(): boolean {
-    return this.choice.option === CaptureSource.Camera;
+    return this.choice().option === CaptureSource.Camera;
   }
 
   protected chooseLayout(): void {
@@ -139,13 +139,13 @@ export class CaptureCamera extends UploadingStep implements OnInit {
 
   /** Takes one picture for a place, whose former one goes only when the new one is here. */
   private async takePicture(index: number): Promise<void> {
-    const { camera, choice, model } = this;
+    const { camera, model } = this;
     const isRetake = index < model.images.length;
     this.isTakingPicture = true;
     try {
       let isNew: boolean;
       do {
-        isNew = await this.readPicture(await camera.takePicture(choice.option), index);
+        isNew = await this.readPicture(await camera.takePicture(this.choice().option), index);
       } while (!isNew && isRetake && isInContainer());
       model.display(index);
     } catch (error) {
@@ -162,7 +162,10 @@ export class CaptureCamera extends UploadingStep implements OnInit {
   private async readPicture(address: string, index: number): Promise<boolean> {
     const { strings } = this;
     this.displayMessage = strings.loadingImage;
-    const isNew = this.model.put(await this.camera.readPicture(address, this.choice.option), index);
+    const isNew = this.model.put(
+      await this.camera.readPicture(address, this.choice().option),
+      index,
+    );
     if (!isNew) {
       this.notify(strings.duplicateNameError, OxToastType.Error);
     }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { CapturedFile } from '../capture-records';
 import { BlobPicture } from '../blob-picture';
 
@@ -36,19 +36,19 @@ import { BlobPicture } from '../blob-picture';
   template: `
     <button
       type="button"
-      [attr.aria-pressed]="index === selectedIdx"
-      (click)="selectedImageClick.emit(index)"
+      [attr.aria-pressed]="index() === selectedIdx()"
+      (click)="selectedImageClick.emit(index())"
     >
-      <img [alt]="capturedFile.fileName" [appBlobPicture]="capturedFile.file" />
+      <img [alt]="capturedFile().fileName" [appBlobPicture]="capturedFile().file" />
     </button>
   `,
 })
 export class CaptureThumbnailImage {
-  @Input({ required: true }) capturedFile!: CapturedFile;
+  readonly capturedFile = input.required<CapturedFile>();
   /** Its place among the pictures. */
-  @Input({ required: true }) index!: number;
+  readonly index = input.required<number>();
   /** The place of the picture on display. */
-  @Input({ required: true }) selectedIdx!: number;
+  readonly selectedIdx = input.required<number>();
 
-  @Output() readonly selectedImageClick = new EventEmitter<number>();
+  readonly selectedImageClick = output<number>();
 }

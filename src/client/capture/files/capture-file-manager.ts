@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, ViewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, viewChild } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
@@ -22,7 +22,7 @@ import { CapturedFiles } from './captured-files';
 export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   protected readonly model = new CaptureFileManagerViewModel();
 
-  @ViewChild('chooser', { static: true }) private chooser!: ElementRef<HTMLInputElement>;
+  private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
   ngAfterViewInit(): void {
     this.openChooser();
@@ -44,11 +44,11 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   }
 
   protected openChooser(): void {
-    this.chooser.nativeElement.click();
+    this.chooser().nativeElement.click();
   }
 
   protected takeChosenFiles(): void {
-    const { nativeElement } = this.chooser;
+    const { nativeElement } = this.chooser();
     this.addFiles(nativeElement.files ?? []);
     // Only then can the same files be chosen again.
     nativeElement.value = '';

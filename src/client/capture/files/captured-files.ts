@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxGrowingList } from '@platform/components/growing-list/growing-list';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
@@ -14,9 +14,9 @@ import type { CapturedFile } from '../capture-records';
   styleUrl: './captured-files.scss',
 })
 export class CapturedFiles {
-  @Input({ required: true }) files: CapturedFile[] = [];
+  readonly files = input.required<CapturedFile[]>();
 
-  @Output() readonly deleteFile = new EventEmitter<CapturedFile>();
+  readonly deleteFile = output<CapturedFile>();
 
   protected readonly strings = appStrings;
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -24,8 +24,8 @@ import { CaptureViewModel } from './capture-view-model';
 })
 export class CaptureOption {
   /** The choices for camera or photo gallery, or false when the user leaves. */
-  @Output() readonly moveToCamera = new EventEmitter<CaptureChoice | false>();
-  @Output() readonly moveToFile = new EventEmitter<CaptureChoice>();
+  readonly moveToCamera = output<CaptureChoice | false>();
+  readonly moveToFile = output<CaptureChoice>();
 
   protected readonly strings = appStrings;
   protected readonly model = new CaptureViewModel();

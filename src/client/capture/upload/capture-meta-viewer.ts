@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
@@ -18,34 +18,34 @@ import type { FileUploadView } from './file-upload-view';
     }
   `,
   template: `
-    @for (field of fields; track field.name) {
+    @for (field of fields(); track field.name) {
       @if (field.list) {
         <app-combo-box
           textField="Name"
           valueField="Id"
           [labelText]="strings[field.label]"
           [required]="!!field.validationMsg"
-          [errorText]="document.errorOf(field)"
+          [errorText]="document().errorOf(field)"
           [data]="field.list"
-          [selectedItem]="document.valueOf(field.name)"
-          (valueChanged)="document.change(field.name, $any($event))"
+          [selectedItem]="document().valueOf(field.name)"
+          (valueChanged)="document().change(field.name, $any($event))"
         />
       } @else {
         <ox-text-box
           modelUpdateOn="change"
           [labelText]="strings[field.label]"
           [required]="!!field.validationMsg"
-          [errorText]="document.errorOf(field)"
-          [value]="document.valueOf(field.name)"
-          (input)="document.change(field.name, $any($event.target).value)"
+          [errorText]="document().errorOf(field)"
+          [value]="document().valueOf(field.name)"
+          (input)="document().change(field.name, $any($event.target).value)"
         />
       }
     }
   `,
 })
 export class CaptureMetaViewer {
-  @Input({ required: true }) fields: readonly MetaDataField[] = [];
-  @Input({ required: true }) document!: FileUploadView;
+  readonly fields = input.required<readonly MetaDataField[]>();
+  readonly document = input.required<FileUploadView>();
 
   protected readonly strings = appStrings;
 }

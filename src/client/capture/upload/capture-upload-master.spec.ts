@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../../testing/server-access';
+import type { CaptureChoice } from '../capture-records';
 import { CaptureUploadMaster } from './capture-upload-master';
 
 afterEach(tearDownServerAccess);
@@ -13,16 +14,17 @@ afterAll(async () => {
 /** Opens the forms of two files and answers what they ask for. */
 function open(captureMode: CaptureMode) {
   const { http } = setUpServerAccess();
-  const step = TestBed.createComponent(CaptureUploadMaster).componentInstance;
-  step.choice = {
+  const { componentInstance: step, componentRef } = TestBed.createComponent(CaptureUploadMaster);
+  componentRef.setInput('choice', {
     option: CaptureSource.Browse,
     captureMode,
     createAsOption: CreateAsOption.Draft,
     contentType: { Id: 'type' },
     hasMetaData: true,
     showAutoView: false,
-  };
-  step.capturedFiles = ['a', 'b'].map((fileName) => ({ fileName, file: new Blob([fileName]) }));
+  } satisfies CaptureChoice);
+  const files = ['a', 'b'].map((fileName) => ({ fileName, file: new Blob([fileName]) }));
+  componentRef.setInput('capturedFiles', files);
   step.ngOnInit();
   const answer = (operation: string, result: object) =>
     http.expectOne(({ url }) => url.endsWith(operation)).flush(JSON.stringify({ Result: result }));

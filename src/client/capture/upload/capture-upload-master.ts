@@ -4,9 +4,9 @@ import {
   DestroyRef,
   ElementRef,
   Injector,
-  Input,
   afterNextRender,
   inject,
+  input,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -42,7 +42,7 @@ const noticeTime = 3500;
   styleUrl: './capture-upload-master.scss',
 })
 export class CaptureUploadMaster extends CaptureStep implements OnInit {
-  @Input({ required: true }) capturedFiles: CapturedFile[] = [];
+  readonly capturedFiles = input.required<CapturedFile[]>();
 
   protected uploadVMs: FileUploadView[] = [];
   protected currentUploadViewIdx = 0;
@@ -58,10 +58,11 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   private readonly uploadService = inject(CaptureUploadService);
 
   ngOnInit(): void {
-    const { capturedFiles, choice, form } = this;
+    const { form } = this;
+    const capturedFiles = this.capturedFiles();
     const documents = this.isSingleDocument ? [capturedFiles] : capturedFiles.map((file) => [file]);
     this.uploadVMs = documents.map((files) => new FileUploadView(files, form));
-    form.loadContentTypeData(choice.contentType);
+    form.loadContentTypeData(this.choice().contentType);
   }
 
   /** The document on display. Paging waits for an answer, so it is also the one on its way. */
@@ -70,7 +71,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   }
 
   protected get uploadStatusMsg(): string {
-    const { capturedFiles, currentUploadViewIdx, displayUploadVM, strings, uploading } = this;
+    const { currentUploadViewIdx, displayUploadVM, strings, uploading } = this;
     if (uploading.isBusy) {
       return `${strings.uploadingItem}${currentUploadViewIdx + 1}...`;
     }
@@ -78,7 +79,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
     const count = uploaded.flatMap(({ files }) => files).length;
     return displayUploadVM.failure
       ? Utilities.FormatString(strings.documentUploaded_T, count)
-      : `${count} ${strings.itemsUploaded}${capturedFiles.length}`;
+      : `${count} ${strings.itemsUploaded}${this.capturedFiles().length}`;
   }
 
   protected override get ids(): string[] {
@@ -90,7 +91,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   }
 
   private get isSingleDocument(): boolean {
-    return this.choice.captureMode === CaptureMode.SingleDocument;
+    return this.choice().captureMode === CaptureMode.SingleDocument;
   }
 
   protected display(index: number): void {
@@ -100,7 +101,8 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   }
 
   protected upload(): void {
-    const { choice, displayUploadVM: document } = this;
+    const { displayUploadVM: document } = this;
+    const choice = this.choice();
     if (!document.check()) {
       this.focusMissingField();
       return;

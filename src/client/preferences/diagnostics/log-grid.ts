@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxGridCellTemplate, OxGridColumn } from '@platform/grid/model/grid-column';
@@ -48,9 +48,9 @@ export class LogGrid implements OnInit {
   private readonly intl = inject(OxInternationalizationService);
   private readonly shell = inject(OxShellService);
 
-  @ViewChild('date', { static: true }) private dateCell!: OxGridCellTemplate;
-  @ViewChild('level', { static: true }) private levelCell!: OxGridCellTemplate;
-  @ViewChild('source', { static: true }) private sourceCell!: OxGridCellTemplate;
+  private readonly dateCell = viewChild.required<OxGridCellTemplate>('date');
+  private readonly levelCell = viewChild.required<OxGridCellTemplate>('level');
+  private readonly sourceCell = viewChild.required<OxGridCellTemplate>('source');
 
   ngOnInit(): void {
     this.model = {
@@ -84,21 +84,21 @@ export class LogGrid implements OnInit {
   private createColumns(): OxGridColumn[] {
     const { date, level, source, grouping, username, message, stack, data } = appStrings;
     return [
-      { field: 'EntryDate', title: date, width: 170, cellTemplate: this.dateCell },
+      { field: 'EntryDate', title: date, width: 170, cellTemplate: this.dateCell() },
       {
         field: 'Level',
         title: level,
         width: 100,
         ...namedValues,
         style: { 'text-align': 'center' },
-        cellTemplate: this.levelCell,
+        cellTemplate: this.levelCell(),
       },
       {
         field: 'Source',
         title: source,
         width: 120,
         ...namedValues,
-        cellTemplate: this.sourceCell,
+        cellTemplate: this.sourceCell(),
       },
       { field: 'GroupingName', title: grouping, width: 120 },
       { field: 'UserName', title: username, hidden: true },

@@ -3,10 +3,9 @@ import {
   ChangeDetectorRef,
   Component,
   ElementRef,
-  EventEmitter,
-  Input,
-  Output,
   inject,
+  input,
+  output,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -77,10 +76,10 @@ const fieldsNotOffered: readonly (string | undefined)[] = [
   styleUrl: './advanced-search.scss',
 })
 export class AdvancedSearch implements OnInit {
-  @Input({ required: true }) searchRequestVM!: SearchRequestViewModel;
+  readonly searchRequestVM = input.required<SearchRequestViewModel>();
 
   /** A kept search whose members the request is to have; without any it is a new one. */
-  @Output() readonly updatedSearchRequestVM = new EventEmitter<KeptSearch>();
+  readonly updatedSearchRequestVM = output<KeptSearch>();
 
   protected readonly strings = appStrings;
   protected readonly OxBackgroundColor = OxBackgroundColor;
@@ -130,7 +129,7 @@ export class AdvancedSearch implements OnInit {
     });
     on(SearchEvents.SearchRemoved, () => this.clearFilter());
     on<QuickSearchOptions>(SearchEvents.UpdateSearchUserPref, (preferences) =>
-      this.searchRequestVM.includePreferredKinds(preferences),
+      this.searchRequestVM().includePreferredKinds(preferences),
     );
     on<number>(SearchEvents.FieldedCriteriaRemoved, (place) => this.removeFieldedCriteria(place));
     on<FolderFilterNode | undefined>(SearchEvents.FolderFilterChange, (node) =>
@@ -152,14 +151,15 @@ export class AdvancedSearch implements OnInit {
     member: (typeof this.entityTypes)[number]['member'],
     isIncluded: boolean,
   ): void {
-    this.searchRequestVM.searchRequest[member] = isIncluded;
-    this.searchRequestVM.validateModel();
+    const searchRequestVM = this.searchRequestVM();
+    searchRequestVM.searchRequest[member] = isIncluded;
+    searchRequestVM.validateModel();
     this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
   protected onContentTypeChange(id: unknown): void {
     const contentType = this.contentTypes.find(({ Id }) => Id === id);
-    const { searchRequest } = this.searchRequestVM;
+    const { searchRequest } = this.searchRequestVM();
     searchRequest.ContentTypeId = contentType?.Id;
     searchRequest.ContentTypeTitle = contentType?.Name;
     this.events.broadcast(SearchEvents.SearchRequestChanged);
@@ -199,7 +199,7 @@ export class AdvancedSearch implements OnInit {
   }
 
   protected setIncludeSubFolders(isIncluded: boolean): void {
-    this.searchRequestVM.searchRequest.IncludeSubFolders = isIncluded;
+    this.searchRequestVM().searchRequest.IncludeSubFolders = isIncluded;
     this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 
@@ -231,13 +231,13 @@ export class AdvancedSearch implements OnInit {
   private onFolderFilterChange(node: FolderFilterNode | undefined): void {
     this.setContainer(node);
     if (node?.type !== ContainerType.Folder) {
-      this.searchRequestVM.searchRequest.IncludeSubFolders = false;
+      this.searchRequestVM().searchRequest.IncludeSubFolders = false;
     }
   }
 
   /** Searches in a folder or an inbox, or everywhere. */
   private setContainer(node: FolderFilterNode | undefined): void {
-    const { searchRequest } = this.searchRequestVM;
+    const { searchRequest } = this.searchRequestVM();
     searchRequest.ContainerName = node?.text;
     searchRequest.FolderId = node?.type === ContainerType.Folder ? node.id : undefined;
     searchRequest.InboxId = node?.type === ContainerType.Inbox ? node.id : undefined;
@@ -314,7 +314,7 @@ export class AdvancedSearch implements OnInit {
       ? this.folderService.getFoldersWithPath(folders)
       : this.inboxSvc.getAllInboxes();
     this.containerQuestion.ask(containers).subscribe((answer) => {
-      const { searchRequest } = this.searchRequestVM;
+      const { searchRequest } = this.searchRequestVM();
       // The user may look elsewhere by now.
       if (id === (searchRequest.FolderId ?? searchRequest.InboxId)) {
         searchRequest.ContainerName = getItemById(resultOf(answer) ?? [], id)?.Name;

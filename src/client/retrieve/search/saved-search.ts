@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, map } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -35,7 +35,7 @@ import type { KeptSearch, SearchRequestViewModel } from './search-request-view-m
   styleUrl: './saved-search.scss',
 })
 export class AppSavedSearch {
-  @Input({ required: true }) searchRequestVM!: SearchRequestViewModel;
+  readonly searchRequestVM = input.required<SearchRequestViewModel>();
 
   protected readonly strings = appStrings;
   protected readonly OxButtonStyle = OxButtonStyle;
@@ -115,7 +115,7 @@ export class AppSavedSearch {
   }
 
   protected saveSearch(): void {
-    const { searchRequest } = this.searchRequestVM;
+    const { searchRequest } = this.searchRequestVM();
     const name = this.pickedSearch?.Name ?? this.picked ?? '';
     this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
     this.errors = [];
@@ -144,7 +144,7 @@ export class AppSavedSearch {
   }
 
   private createOrUpdateSearch(name: string): void {
-    const { searchRequestVM } = this;
+    const searchRequestVM = this.searchRequestVM();
     const search = this.createPackage(name);
     const savedId: Observable<string | undefined> = search.Id
       ? this.searchService
@@ -160,7 +160,7 @@ export class AppSavedSearch {
         isSaved = !!id;
         this.readSavedSearches();
         // By now the panel may hold another search.
-        if (id && searchRequestVM === this.searchRequestVM) {
+        if (id && searchRequestVM === this.searchRequestVM()) {
           const { Name, Columns, SavedSearchType } = search;
           Object.assign(searchRequestVM.searchRequest, { Id: id, Name, Columns, SavedSearchType });
           this.picked = id;
@@ -170,7 +170,7 @@ export class AppSavedSearch {
   }
 
   private createPackage(name: string): SavedSearchPackage {
-    const { searchRequest } = this.searchRequestVM;
+    const { searchRequest } = this.searchRequestVM();
     // One that was loaded from the recent searches stays there, too.
     const isKept = searchRequest.SavedSearchType === SavedSearchType.UserDefined;
     const search = new SavedSearchPackage({
@@ -190,7 +190,7 @@ export class AppSavedSearch {
 
   private readColumns(): unknown {
     return (
-      this.searchRequestVM.searchRequest.Columns ??
+      this.searchRequestVM().searchRequest.Columns ??
       this.preferences.storedValue(userPreferences.searchColumns.key) ??
       JSON.stringify(createSavedColumns())
     );

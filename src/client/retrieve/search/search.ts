@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
@@ -57,7 +57,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   private readonly preferences = inject(SearchPreferencesService);
   searchRequestVM = this.createRequest();
 
-  @ViewChild(AppRecentSearch) private recentSearch?: AppRecentSearch;
+  private readonly recentSearch = viewChild(AppRecentSearch);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return { ...super.getDefaultModel(), objectName: 'Search', configKey: 'app-search' };
@@ -77,7 +77,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   /** The panel stays while it is closed, and searches may have been made meanwhile. */
   override activate(): void {
     super.activate();
-    this.recentSearch?.getRecentSearches();
+    this.recentSearch()?.getRecentSearches();
   }
 
   /** Hands the request to the screen of results, unless something in it is unfinished. */

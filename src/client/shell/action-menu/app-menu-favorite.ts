@@ -1,11 +1,10 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  EventEmitter,
-  Input,
-  Output,
   ViewEncapsulation,
   inject,
+  input,
+  output,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -47,9 +46,9 @@ const columnChoosers: readonly (string | undefined)[] = [
   styleUrl: '../../../platform/panels/multi-level-menu/multi-level-menu.scss',
 })
 export class AppMenuFavorite implements OnInit {
-  @Input({ required: true }) favsInputModel!: FavoritesInputModel;
+  readonly favsInputModel = input.required<FavoritesInputModel>();
   /** Tells which action the user wants. */
-  @Output() readonly choose = new EventEmitter<OxMenuItem>();
+  readonly choose = output<OxMenuItem>();
 
   protected readonly strings = appStrings;
   protected readonly menuStrings = multiLevelMenuStrings;
@@ -71,7 +70,7 @@ export class AppMenuFavorite implements OnInit {
   }
 
   protected run(item: OxMenuItem): void {
-    const { data } = this.favsInputModel;
+    const { data } = this.favsInputModel();
     const lacksSelection = Array.isArray(data) && !data.length;
     if (lacksSelection && !columnChoosers.includes(item.id)) {
       const { selectEntity, item: entity } = appStrings;
@@ -86,7 +85,7 @@ export class AppMenuFavorite implements OnInit {
   }
 
   protected remove(item: OxMenuItem): void {
-    const { favsInputModel } = this;
+    const favsInputModel = this.favsInputModel();
     item.favorite = false;
     favsInputModel.menuItems = favsInputModel.menuItems.filter(({ favorite }) => favorite);
     this.favourites.keep(favsInputModel.userPrefKey, favsInputModel.menuItems);
@@ -95,6 +94,6 @@ export class AppMenuFavorite implements OnInit {
   }
 
   private filter(term: string): void {
-    this.shown = filterByText(this.favsInputModel.menuItems, term, ({ caption = '' }) => caption);
+    this.shown = filterByText(this.favsInputModel().menuItems, term, ({ caption = '' }) => caption);
   }
 }

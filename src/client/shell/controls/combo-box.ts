@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import { FilteredChoice } from './filtered-choice';
 
@@ -10,18 +10,18 @@ import { FilteredChoice } from './filtered-choice';
   template: `
     <ox-combo-box
       id="combo-selectedItem"
-      [model]="model"
+      [model]="model()"
       [data]="shownData"
       [textField]="textField"
       [valueField]="valueField"
-      [valuePrimitive]="valuePrimitive"
-      [filterable]="filterable"
-      [clearButton]="clearButton"
-      [labelText]="labelText"
-      [placeholder]="placeholder"
-      [disabled]="disabled"
-      [required]="required"
-      [errorText]="errorText"
+      [valuePrimitive]="valuePrimitive()"
+      [filterable]="filterable()"
+      [clearButton]="clearButton()"
+      [labelText]="labelText()"
+      [placeholder]="placeholder()"
+      [disabled]="disabled()"
+      [required]="required()"
+      [errorText]="errorText()"
       [value]="selectedItem"
       (oxOnFilterChange)="filter($event.event)"
       (oxOnSelectionChange)="announceSelection($event)"
@@ -32,9 +32,9 @@ import { FilteredChoice } from './filtered-choice';
 })
 export class AppComboBox extends FilteredChoice {
   /** Also names a box without a label. */
-  @Input() placeholder = '';
-  @Input() clearButton = true;
-  @Input() required = false;
+  readonly placeholder = input('');
+  readonly clearButton = input(true);
+  readonly required = input(false);
   /** Why the value is refused. */
-  @Input() errorText = '';
+  readonly errorText = input('');
 }

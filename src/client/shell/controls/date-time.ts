@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  EventEmitter,
-  Input,
-  Output,
-  ViewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, input, output, viewChild } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { withTimeOf } from '@platform/inputs/date-field/typed-date';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
@@ -37,16 +30,16 @@ import { appStrings } from '@client/strings/app-strings';
   template: `
     <ox-date-picker
       id="datePicker"
-      [aria-label]="ariaLabel"
+      [aria-label]="ariaLabel()"
       [updateOnSelect]="true"
-      [format]="format"
+      [format]="format()"
       [value]="value"
       (valueChange)="takeDay($event)"
     />
     <ox-time-picker
       id="timePicker"
       modelUpdateOn="change"
-      [aria-label]="ariaLabel && ariaLabel + ': ' + strings.time"
+      [aria-label]="ariaLabel() && ariaLabel() + ': ' + strings.time"
       [cancelButton]="true"
       [value]="value"
       (valueChange)="takeTime($event)"
@@ -56,21 +49,21 @@ import { appStrings } from '@client/strings/app-strings';
 export class AppDateTime implements AfterViewInit {
   @Input() value?: Date | null;
   /** What screen readers call the pickers, which show no label. */
-  @Input() ariaLabel = '';
+  readonly ariaLabel = input('');
   /** How the date is written; the picker's own way without it. */
-  @Input() format?: string;
+  readonly format = input<string>();
 
   protected readonly strings = appStrings;
 
-  @Output() readonly valuechange = new EventEmitter<Date | null>();
+  readonly valuechange = output<Date | null>();
   /** Whether what was typed can be read. Otherwise the value stays the former one. */
-  @Output() readonly validityChange = new EventEmitter<boolean>();
+  readonly validityChange = output<boolean>();
 
-  @ViewChild(OxDatePicker) private datePicker!: OxDatePicker;
-  @ViewChild(OxTimePicker) private timePicker!: OxTimePicker;
+  private readonly datePicker = viewChild.required(OxDatePicker);
+  private readonly timePicker = viewChild.required(OxTimePicker);
 
   ngAfterViewInit(): void {
-    const pickers = [this.datePicker, this.timePicker];
+    const pickers = [this.datePicker(), this.timePicker()];
     for (const picker of pickers) {
       picker.registerOnValidatorChange(() =>
         this.validityChange.emit(pickers.every((other) => !other.validate())),

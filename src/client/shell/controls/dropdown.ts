@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { FilteredChoice } from './filtered-choice';
@@ -13,15 +13,15 @@ const noChoice = '';
   imports: [OxDropdown],
   template: `
     <ox-dropdown
-      [model]="model"
+      [model]="model()"
       [data]="shownData"
-      [defaultItem]="clearButton ? noChoice : undefined"
+      [defaultItem]="clearButton() ? noChoice : undefined"
       [textField]="textField"
       [valueField]="valueField"
-      [valuePrimitive]="valuePrimitive"
-      [filterable]="filterable"
-      [labelText]="labelText"
-      [disabled]="disabled"
+      [valuePrimitive]="valuePrimitive()"
+      [filterable]="filterable()"
+      [labelText]="labelText()"
+      [disabled]="disabled()"
       [value]="selectedItem"
       (oxOnFilterChange)="filter($event.event)"
       (oxOnSelectionChange)="announceSelection($event)"
@@ -32,7 +32,7 @@ const noChoice = '';
 })
 export class AppDropdown extends FilteredChoice {
   /** Whether the choice can be cleared. */
-  @Input() clearButton = true;
+  readonly clearButton = input(true);
 
   protected readonly noChoice = noChoice;
 

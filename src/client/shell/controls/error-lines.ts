@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 /** What is wrong with something that the user has entered, each text on its own line. */
 @Component({
   selector: 'app-error-lines',
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
-    @for (text of texts; track $index) {
+    @for (text of texts(); track $index) {
       <p>{{ text }}</p>
     }
   `,
@@ -23,5 +23,5 @@ import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
   host: { role: 'alert' },
 })
 export class ErrorLines {
-  @Input({ required: true }) texts: readonly string[] = [];
+  readonly texts = input.required<readonly string[]>();
 }

@@ -1,4 +1,4 @@
-import { Directive, EventEmitter, Input, Output } from '@angular/core';
+import { Directive, Input, input, output } from '@angular/core';
 import type { OnChanges, OnInit, SimpleChanges } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import type { OxChoiceModel } from '@platform/components/choice/choice-model';
@@ -9,40 +9,41 @@ import { filterByText } from '@platform/kit/list/list-navigation';
 export abstract class FilteredChoice implements OnChanges, OnInit {
   /** The chosen value. */
   @Input() selectedItem?: unknown;
-  @Input() data?: readonly unknown[];
+  readonly data = input<readonly unknown[]>();
   /** The platform control's own model; a list and field names in it take the place of the inputs. */
-  @Input() model?: OxChoiceModel;
+  readonly model = input<OxChoiceModel>();
   /** The field of an item that is shown. */
   @Input() textField?: string;
   /** The field of an item that is the value. */
   @Input() valueField?: string;
-  @Input() filterable = true;
-  @Input() labelText = '';
+  readonly filterable = input(true);
+  readonly labelText = input('');
   /** Whether the value is the item's value field; otherwise it is the whole item. */
-  @Input() valuePrimitive = true;
-  @Input() disabled = false;
+  readonly valuePrimitive = input(true);
+  readonly disabled = input(false);
 
   /** The control's notice of a chosen item; it holds none when the box was cleared. */
-  @Output() readonly selectionChanged = new EventEmitter<OxComponentEventArgs>();
+  readonly selectionChanged = output<OxComponentEventArgs>();
   /** The new value; nothing when the box was cleared. */
-  @Output() readonly valueChanged = new EventEmitter<unknown>();
+  readonly valueChanged = output<unknown>();
   /** Every new value that is one. */
-  @Output() readonly modelChanged = new EventEmitter<unknown>();
+  readonly modelChanged = output<unknown>();
 
   protected shownData?: readonly unknown[];
   private unfilteredData?: readonly unknown[];
 
   ngOnChanges({ data }: SimpleChanges): void {
     if (data) {
-      this.onDataUpdated(this.data);
+      this.onDataUpdated(this.data());
     }
   }
 
   ngOnInit(): void {
-    if (this.model) {
-      this.textField = this.model.textField ?? this.textField;
-      this.valueField = this.model.valueField ?? this.valueField;
-      this.onDataUpdated(this.model.data ?? this.data);
+    const model = this.model();
+    if (model) {
+      this.textField = model.textField ?? this.textField;
+      this.valueField = model.valueField ?? this.valueField;
+      this.onDataUpdated(model.data ?? this.data());
     }
   }
 
@@ -53,7 +54,7 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   }
 
   protected filter(text: string): void {
-    if (this.filterable && this.unfilteredData) {
+    if (this.filterable() && this.unfilteredData) {
       this.shownData = filterByText(this.unfilteredData, text, (item) => this.textOf(item));
     }
   }

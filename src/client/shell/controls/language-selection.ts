@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
@@ -36,7 +36,7 @@ import { AppComboBox } from './combo-box';
 })
 export class LanguageSelection {
   /** Whether a user is signed in, who takes the language along to other devices. */
-  @Input() FromAccountMenu?: boolean;
+  readonly FromAccountMenu = input<boolean>();
 
   protected readonly strings = appStrings;
   private readonly localizationService = inject(LocalizationService);
@@ -57,8 +57,9 @@ export class LanguageSelection {
       return;
     }
     this.currentLanguage = language;
-    this.localizationService.onLocaleChange(language.localeId, this.FromAccountMenu);
-    if (this.FromAccountMenu) {
+    const FromAccountMenu = this.FromAccountMenu();
+    this.localizationService.onLocaleChange(language.localeId, FromAccountMenu);
+    if (FromAccountMenu) {
       this.localizationService.setLocaleIdtoPreference(true, language.localeId);
     }
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -16,24 +16,26 @@ export interface StepNames {
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './step-bar.html',
   styleUrls: ['./step-button.scss', './step-bar.scss'],
-  host: { role: 'navigation', '[attr.aria-label]': 'label' },
+  host: { role: 'navigation', '[attr.aria-label]': 'label()' },
 })
 export class StepBar {
-  @Input({ required: true }) current!: number;
-  @Input({ required: true }) count!: number;
+  readonly current = input.required<number>();
+  readonly count = input.required<number>();
   /** Stands before the number. */
-  @Input({ required: true }) label!: string;
-  @Input({ required: true }) names!: StepNames;
+  readonly label = input.required<string>();
+  readonly names = input.required<StepNames>();
   /** Whether the first follows upon the last. */
-  @Input() isEndless = false;
+  readonly isEndless = input(false);
 
   /** The wanted number, from 1 to the count. */
-  @Output() readonly stepTo = new EventEmitter<number>();
+  readonly stepTo = output<number>();
 
   protected readonly strings = appStrings;
 
   protected get steps() {
-    const { count, current, names } = this;
+    const count = this.count();
+    const current = this.current();
+    const names = this.names();
     return [
       { name: names.first, icon: 'mdi mdi-skip-previous', target: 1 },
       { name: names.previous, icon: 'mdi mdi-rewind', target: this.nearest(current - 1) },
@@ -44,14 +46,15 @@ export class StepBar {
 
   protected goToTyped(box: HTMLInputElement): void {
     if (box.value) {
-      this.stepTo.emit(ValidationUtils.textRangeCheck(1, this.count, box.value) ?? 1);
+      this.stepTo.emit(ValidationUtils.textRangeCheck(1, this.count(), box.value) ?? 1);
     }
     // Nothing else corrects the box when the number is the same as before.
-    box.value = String(this.current);
+    box.value = String(this.current());
   }
 
   private nearest(place: number): number {
-    const { count, isEndless } = this;
+    const count = this.count();
+    const isEndless = this.isEndless();
     if (place < 1) {
       return isEndless ? count : 1;
     }

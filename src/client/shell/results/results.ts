@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
@@ -21,17 +21,17 @@ import { AppTile } from './tiles/app-tile';
   styleUrl: './results.scss',
 })
 export class Results implements OnInit, OnDestroy {
-  @Input({ required: true }) model!: ResultsModel;
+  readonly model = input.required<ResultsModel>();
 
   protected readonly strings = appStrings;
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected sortingOptions: { field: string; title: string }[] = [];
   private readonly results = inject(SearchGridResultService);
 
-  @ViewChild(AppTile) private tiles?: AppTile;
+  private readonly tiles = viewChild(AppTile);
 
   ngOnInit(): void {
-    this.sortingOptions = getSortingOptions(this.model.columns);
+    this.sortingOptions = getSortingOptions(this.model().columns);
   }
 
   ngOnDestroy(): void {
@@ -40,19 +40,19 @@ export class Results implements OnInit, OnDestroy {
 
   /** The rows that actions work on. */
   get selectedRows(): ResultRow[] {
-    return this.tiles?.selectedTiles ?? this.results.getSelectedRow() ?? [];
+    return this.tiles()?.selectedTiles ?? this.results.getSelectedRow() ?? [];
   }
 
   protected get sortBy(): string | undefined {
-    return this.model.list.wanted?.SortBy;
+    return this.model().list.wanted?.SortBy;
   }
 
   protected get isAscending(): boolean {
-    return this.model.list.wanted?.SortOrder === 'asc';
+    return this.model().list.wanted?.SortOrder === 'asc';
   }
 
   protected sort(changes: Partial<SearchRequest>): void {
-    const { list } = this.model;
+    const { list } = this.model();
     // What was chosen a moment ago still counts.
     list.search(copyOf(list.wanted!, { Start: 0, MaxRows: rowsPerBlock, ...changes })).subscribe();
   }

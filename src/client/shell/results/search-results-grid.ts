@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
 import { Subscription, fromEvent } from 'rxjs';
 import { OxSplitter } from '@platform/components/splitter/splitter';
@@ -43,7 +43,7 @@ const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp']);
   styleUrl: './search-results-grid.scss',
 })
 export class SearchResultsGrid implements OnInit, OnDestroy {
-  @Input({ required: true }) resGridModel!: ResultsModel;
+  readonly resGridModel = input.required<ResultsModel>();
 
   protected gridModel!: OxGridModel;
   /** The row whose pages are shown. */
@@ -57,21 +57,21 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   /** When the last click came that selected a row. */
   private lastClick?: number;
 
-  @ViewChild(AppGrid, { static: true }) private appGrid!: AppGrid;
-  @ViewChild('typeCell', { static: true }) private typeCell!: OxGridCellTemplate;
-  @ViewChild('approvalsCell', { static: true }) private approvalsCell!: OxGridCellTemplate;
+  private readonly appGrid = viewChild.required(AppGrid);
+  private readonly typeCell = viewChild.required<OxGridCellTemplate>('typeCell');
+  private readonly approvalsCell = viewChild.required<OxGridCellTemplate>('approvalsCell');
 
   ngOnInit(): void {
-    const { columns, columnsKey, list } = this.resGridModel;
+    const { columns, columnsKey, list } = this.resGridModel();
     for (const column of columns) {
       if (column.field === typeField) {
-        column.cellTemplate = this.typeCell;
+        column.cellTemplate = this.typeCell();
       } else if (column.field === approvalsField) {
-        column.cellTemplate = this.approvalsCell;
+        column.cellTemplate = this.approvalsCell();
       }
     }
     this.gridModel = {
-      labelText: nameOf(this.resGridModel),
+      labelText: nameOf(this.resGridModel()),
       columns,
       pageSize: this.preferences.read(userPreferences.gridPageSize),
       sort: list.view?.sort,
@@ -95,24 +95,24 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
         () => (this.hasPreview = this.wideScreen.matches),
       ),
     );
-    this.subscription.add(list.replaced.subscribe(() => this.appGrid.load(list.rows)));
+    this.subscription.add(list.replaced.subscribe(() => this.appGrid().load(list.rows)));
     if (list.request) {
-      this.appGrid.load(list.rows);
+      this.appGrid().load(list.rows);
     }
   }
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
-    const { model, sight } = this.appGrid.grid;
-    this.resGridModel.list.view = { scrollTop: sight.top, sort: model.sort };
+    const { model, sight } = this.appGrid().grid();
+    this.resGridModel().list.view = { scrollTop: sight.top, sort: model.sort };
   }
 
   protected takeRows(): void {
-    const { list } = this.resGridModel;
-    const rows = this.appGrid.model.data as ResultRow[];
+    const { list } = this.resGridModel();
+    const rows = this.appGrid().model.data as ResultRow[];
     const keys = this.selectedKeys;
     this.results.setModel(rows);
-    if (selectsFirstRow(this.preferences, this.resGridModel)) {
+    if (selectsFirstRow(this.preferences, this.resGridModel())) {
       if (rows.length && !this.results.gridHasSelectedRows(keys)) {
         keys.push(rows[0].Id);
       }
@@ -120,12 +120,16 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
     }
     this.followSelection();
     // The rows must be drawn first.
-    setTimeout(() => this.appGrid.grid.sight.scrollTo({ top: list.view?.scrollTop ?? 0 }));
+    setTimeout(() =>
+      this.appGrid()
+        .grid()
+        .sight.scrollTo({ top: list.view?.scrollTop ?? 0 }),
+    );
   }
 
   /** Selects the row that the arrow keys have come to, as a click there would. */
   protected followKeys({ key, defaultPrevented }: KeyboardEvent): void {
-    const { activeCell, selection } = this.appGrid.grid;
+    const { activeCell, selection } = this.appGrid().grid();
     const row = defaultPrevented && rowKeys.has(key) ? activeCell.dataItem : undefined;
     // Who has ticked several rows, or is about to, keeps them.
     if (row && !activeCell.isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
@@ -135,14 +139,14 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
 
   private followSelection(): void {
     const keys = this.selectedKeys;
-    const { mergedId } = this.resGridModel.list;
+    const { mergedId } = this.resGridModel().list;
     this.results.flagSelectedRow(keys);
     const key = mergedId && keys.includes(mergedId) ? mergedId : keys.at(-1);
     this.previewedRow = key === undefined ? undefined : this.results.getSelectedRow([key])?.[0];
   }
 
   private get selectedKeys(): OxGridKey[] {
-    return this.appGrid.model.selectionOptions!.selectedKeys!;
+    return this.appGrid().model.selectionOptions!.selectedKeys!;
   }
 
   private takeClick({ column }: OxGridCellClick): void {

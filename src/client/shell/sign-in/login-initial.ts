@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, of, switchMap } from 'rxjs';
@@ -31,8 +31,8 @@ const webServerPath = 'SolwickURL';
   styleUrl: './step.scss',
 })
 export class LoginInitial extends SignInStep implements AfterViewInit {
-  @ViewChild('serverBox') private readonly serverBox?: OxTextBox;
-  @ViewChild('userBox') private readonly userBox?: OxTextBox;
+  private readonly serverBox = viewChild<OxTextBox>('serverBox');
+  private readonly userBox = viewChild<OxTextBox>('userBox');
 
   protected readonly OxButtonType = OxButtonType;
   private readonly oxLocalStorage = inject(OxLocalStorageService);
@@ -56,7 +56,8 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
   };
 
   ngAfterViewInit(): void {
-    const box = this.serverBox && !this.server.value ? this.serverBox : this.userBox;
+    const serverBox = this.serverBox();
+    const box = serverBox && !this.server.value ? serverBox : this.userBox();
     box?.setFocus();
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { OxGrid } from '@platform/grid/grid';
@@ -28,7 +28,7 @@ import type { CertimoStatus } from './certimo-status';
   `,
 })
 export class Certimo implements OnChanges {
-  @Input({ required: true }) documentPackage!: DocumentPackage;
+  readonly documentPackage = input.required<DocumentPackage>();
 
   protected readonly strings = appStrings;
   protected status: CertimoStatus = 'Valid';
@@ -47,7 +47,7 @@ export class Certimo implements OnChanges {
   private readonly intl = inject(OxInternationalizationService);
 
   ngOnChanges(): void {
-    const rows = this.documentPackage.ContentItems.map((item) => {
+    const rows = this.documentPackage().ContentItems.map((item) => {
       const status = toCertimoStatus(item.CertimoStatus);
       const SecureDate = status === 'Not Present' ? '' : this.intl.formatDate(item.SecureDate, 'G');
       return { PageOrder: item.PageOrder, CertimoStatus: status, SecureDate };

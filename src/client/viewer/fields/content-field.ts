@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { AppComboBox } from '@client/shell/controls/combo-box';
@@ -18,7 +18,7 @@ import { FieldEditor } from './field-editor';
   styleUrl: './content-field.scss',
 })
 export class ContentField {
-  @Input({ required: true }) contentFieldsVM!: ContentFieldViewModel;
+  readonly contentFieldsVM = input.required<ContentFieldViewModel>();
 
   protected readonly strings = appStrings;
   protected readonly OxButtonStyle = OxButtonStyle;

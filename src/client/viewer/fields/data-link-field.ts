@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import type { ContentFieldView } from './content-field-view';
@@ -12,24 +12,24 @@ import type { ContentFieldViewModel } from './content-field-view-model';
   template: `
     <ox-combo-box
       #box
-      [model]="row.sourcedFieldModel"
-      [labelText]="row.label"
-      [errorText]="row.validationErrorMsg"
-      [loading]="model.isLookingUp"
-      [value]="row.value"
+      [model]="row().sourcedFieldModel"
+      [labelText]="row().label"
+      [errorText]="row().validationErrorMsg"
+      [loading]="model().isLookingUp"
+      [value]="row().value"
       (oxOnOpen)="findAll(box.isTyping)"
       (oxOnFilterChange)="findByText($event.event, box.isTyping)"
-      (oxOnValueChange)="model.setContentFieldValue($event.event, row)"
+      (oxOnValueChange)="model().setContentFieldValue($event.event, row())"
     />
   `,
 })
 export class DataLinkField implements OnInit {
-  @Input({ required: true }) row!: ContentFieldView;
-  @Input({ required: true }) model!: ContentFieldViewModel;
+  readonly row = input.required<ContentFieldView>();
+  readonly model = input.required<ContentFieldViewModel>();
 
   ngOnInit(): void {
     // What was found for another box may lack the value, which then would not be shown.
-    this.row.sourcedFieldModel = {
+    this.row().sourcedFieldModel = {
       clearButton: true,
       data: [],
       filterable: true,
@@ -40,16 +40,18 @@ export class DataLinkField implements OnInit {
   }
 
   protected findAll(isTyping: boolean): void {
-    if (!isTyping && !this.row.sourcedFieldModel?.data?.length) {
-      this.model.loadSourcedFieldData(this.row);
+    const row = this.row();
+    if (!isTyping && !row.sourcedFieldModel?.data?.length) {
+      this.model().loadSourcedFieldData(row);
     }
   }
 
   protected findByText(text: string, isTyping: boolean): void {
     // The box also tells when it has taken a choice and wants its whole list back.
     if (isTyping) {
-      this.model.disableSave = false;
-      this.model.loadSourcedFieldData(this.row, text);
+      const model = this.model();
+      model.disableSave = false;
+      model.loadSourcedFieldData(this.row(), text);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
@@ -34,13 +34,13 @@ import { FolderField } from './folder-field';
   styleUrl: './field-editor.scss',
 })
 export class FieldEditor {
-  @Input({ required: true }) row!: ContentFieldView;
-  @Input({ required: true }) model!: ContentFieldViewModel;
+  readonly row = input.required<ContentFieldView>();
+  readonly model = input.required<ContentFieldViewModel>();
 
   protected readonly Tags = Tags;
 
   protected get editor(): Tags | 'list' | undefined {
-    const { listName, tag, type } = this.row;
+    const { listName, tag, type } = this.row();
     if (listName) {
       return 'list';
     }
@@ -49,13 +49,13 @@ export class FieldEditor {
 
   /** Whether the document has the field beyond those of its content type. */
   protected get isExtraField(): boolean {
-    const { tag } = this.row;
+    const { tag } = this.row();
     return tag === Tags.CustomField || tag === Tags.CustomFieldNew;
   }
 
   /** How the day of a moment is written; its time has a box of its own. */
   protected get dayFormat(): string | undefined {
-    return this.row.format?.replace(/\s*[hH].*$/, '');
+    return this.row().format?.replace(/\s*[hH].*$/, '');
   }
 
   /** Extra fields take figures only, and a decimal number its point. */
@@ -84,12 +84,13 @@ export class FieldEditor {
     const { editor } = this;
     const isNumber = editor === Tags.IntegerField || editor === Tags.DecimalField;
     // In the fields of the content type a refused text stays, to be corrected.
-    if (isNumber && (this.isExtraField || !this.row.validationErrorMsg)) {
-      this.model.showTypedNumber(this.row);
+    const row = this.row();
+    if (isNumber && (this.isExtraField || !row.validationErrorMsg)) {
+      this.model().showTypedNumber(row);
     }
   }
 
   protected take(value: unknown): void {
-    this.model.setContentFieldValue(value, this.row);
+    this.model().setContentFieldValue(value, this.row());
   }
 }

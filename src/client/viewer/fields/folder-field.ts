@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { OxSelectionList } from '@platform/components/selection-list/selection-list';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
@@ -19,8 +19,8 @@ import type { ContentFieldViewModel } from './content-field-view-model';
   styleUrl: './folder-field.scss',
 })
 export class FolderField {
-  @Input({ required: true }) row!: ContentFieldView;
-  @Input({ required: true }) model!: ContentFieldViewModel;
+  readonly row = input.required<ContentFieldView>();
+  readonly model = input.required<ContentFieldViewModel>();
 
   protected readonly strings = appStrings;
   private readonly shell = inject(OxShellService);

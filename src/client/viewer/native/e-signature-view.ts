@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { appStrings } from '@client/strings/app-strings';
 import { ESignatureViewModel } from './e-signature-view-model';
@@ -13,15 +13,15 @@ import { FileView } from './file-view';
   styleUrls: ['../../shell/controls/step-button.scss', './e-signature-view.scss'],
 })
 export class ESignatureView {
-  @Input({ required: true }) envelopeId!: string;
+  readonly envelopeId = input.required<string>();
   /** The type of the unsigned file, for an answer without one. */
-  @Input() mimeType?: string;
+  readonly mimeType = input<string>();
   /** The name under which the file is saved. */
-  @Input() fileName = '';
+  readonly fileName = input('');
 
   protected readonly strings = appStrings;
   protected readonly model = new ESignatureViewModel();
   private readonly files = inject(FileEndpoint);
 
-  protected readonly getESignatureUrl = () => this.files.signedContent(this.envelopeId);
+  protected readonly getESignatureUrl = () => this.files.signedContent(this.envelopeId());
 }

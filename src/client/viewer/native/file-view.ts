@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  EventEmitter,
-  Input,
-  Output,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { SafeResourceUrl } from '@angular/platform-browser';
@@ -31,19 +24,19 @@ const textType = 'text/plain';
 })
 export class FileView implements OnInit, OnDestroy {
   /** Makes an address of the file. It holds the session's token, so that only the request sees it. */
-  @Input({ required: true }) getAddress!: () => string;
-  @Input() fileName = '';
-  @Input() mimeType?: string;
+  readonly getAddress = input.required<() => string>();
+  readonly fileName = input('');
+  readonly mimeType = input<string>();
   /** Whether the answer tells the type, as that of a signed copy: a Word file comes as a PDF. */
-  @Input() isConverted = false;
-  @Input() baseScale: PdfBaseScale = 'page-width';
-  @Input() zoom = 1;
-  @Input() rotation = 0;
+  readonly isConverted = input(false);
+  readonly baseScale = input<PdfBaseScale>('page-width');
+  readonly zoom = input(1);
+  readonly rotation = input(0);
 
   /** Tells the number of the page in view of a PDF. */
-  @Output() readonly pageChange = new EventEmitter<number>();
+  readonly pageChange = output<number>();
   /** Tells how many pages a PDF has. */
-  @Output() readonly documentLoad = new EventEmitter<number>();
+  readonly documentLoad = output<number>();
 
   protected readonly strings = appStrings;
   /** The file with the type by which it is shown. */
@@ -60,10 +53,12 @@ export class FileView implements OnInit, OnDestroy {
   private readonly sanitizer = inject(DomSanitizer);
 
   ngOnInit(): void {
-    if (this.isConverted || Utilities.detectMimeTypes(this.mimeType)) {
+    if (this.isConverted() || Utilities.detectMimeTypes(this.mimeType())) {
       this.loading
         .ask(
-          this.downloads.getFile(this.getAddress()).pipe(switchMap((file) => this.giveType(file))),
+          this.downloads
+            .getFile(this.getAddress()())
+            .pipe(switchMap((file) => this.giveType(file))),
         )
         .subscribe((file) => this.show(file));
     }
@@ -76,7 +71,7 @@ export class FileView implements OnInit, OnDestroy {
   /** The name of the file that came, which may have become a PDF. */
   protected get name(): string {
     const isPdf = this.file?.type.startsWith(pdfType);
-    return isPdf ? this.fileName.replace(/(\.[^.]*)?$/, '.pdf') : this.fileName;
+    return isPdf ? this.fileName().replace(/(\.[^.]*)?$/, '.pdf') : this.fileName();
   }
 
   /** The library for PDFs, and the work that it has, can take longer than the answer. */
@@ -95,17 +90,17 @@ export class FileView implements OnInit, OnDestroy {
   }
 
   protected async downloadLink(): Promise<void> {
-    const { downloads, file, mimeType = '', name } = this;
+    const { downloads, file, name } = this;
     this.isSaving = true;
     await (file
       ? downloads.download(file, name, file.type)
-      : downloads.downloadFromLink(this.getAddress(), name, mimeType));
+      : downloads.downloadFromLink(this.getAddress()(), name, this.mimeType() ?? ''));
     this.isSaving = false;
   }
 
   /** Gives a file the type by which it is shown. */
   private giveType(answer: Blob): Promise<Blob> {
-    const type = (this.isConverted && answer.type) || this.mimeType;
+    const type = (this.isConverted() && answer.type) || this.mimeType();
     const file = answer.slice(0, answer.size, type);
     return type === textType ? withCharset(file) : Promise.resolve(file);
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { FileView } from './file-view';
 
@@ -9,20 +9,20 @@ import { FileView } from './file-view';
   imports: [FileView],
   template: `<app-file-view
     [getAddress]="getNativeUrl"
-    [fileName]="fileName"
-    [mimeType]="mimeType"
+    [fileName]="fileName()"
+    [mimeType]="mimeType()"
   />`,
 })
 export class NativePage {
-  @Input({ required: true }) documentId!: string;
-  @Input({ required: true }) versionId!: string;
-  @Input({ required: true }) contentItemId!: string;
-  @Input() mimeType?: string;
+  readonly documentId = input.required<string>();
+  readonly versionId = input.required<string>();
+  readonly contentItemId = input.required<string>();
+  readonly mimeType = input<string>();
   /** The name under which the file is saved. */
-  @Input() fileName = '';
+  readonly fileName = input('');
 
   private readonly files = inject(FileEndpoint);
 
   protected readonly getNativeUrl = () =>
-    this.files.nativeContent(this.documentId, this.versionId, this.contentItemId);
+    this.files.nativeContent(this.documentId(), this.versionId(), this.contentItemId());
 }

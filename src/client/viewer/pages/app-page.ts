@@ -3,10 +3,10 @@ import {
   Component,
   DestroyRef,
   ElementRef,
-  Input,
   NgZone,
-  ViewChild,
   inject,
+  input,
+  viewChild,
 } from '@angular/core';
 import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -39,16 +39,16 @@ export type Point = OxGestureEvent['center'];
   styleUrl: './app-page.scss',
 })
 export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
-  @Input({ required: true }) page!: Page;
-  @Input({ required: true }) versionId!: string;
+  readonly page = input.required<Page>();
+  readonly versionId = input.required<string>();
   /** 0, 90, 180 or 270 degrees. */
-  @Input() rotation = 0;
+  readonly rotation = input(0);
 
   /** What the pages scroll in. */
-  @Input({ required: true }) area!: HTMLElement;
+  readonly area = input.required<HTMLElement>();
 
-  @ViewChild('frame') private readonly frame!: ElementRef<HTMLElement>;
-  @ViewChild('picture') private readonly picture!: ElementRef<HTMLImageElement>;
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+  private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
 
   protected readonly strings = appStrings;
   protected state: 'waiting' | 'shown' | 'failed' = 'waiting';
@@ -70,7 +70,7 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
 
   ngAfterViewInit(): void {
     this.zone.runOutsideAngular(() => {
-      this.recognizer = new GestureRecognizer(this.frame.nativeElement, (event) =>
+      this.recognizer = new GestureRecognizer(this.frame().nativeElement, (event) =>
         this.answerGesture(event),
       );
       this.sight = new IntersectionObserver((entries) => {
@@ -122,21 +122,21 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
 
   /** The point of the page below one of the screen, in parts of its width and height. */
   findPoint({ x, y }: Point): Point {
-    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
+    const { left, top, width, height } = this.frame().nativeElement.getBoundingClientRect();
     return { x: (x - left) / width, y: (y - top) / height };
   }
 
   /** Brings a point of the page to one of the screen. */
   scrollTo(point: Point, { x, y }: Point): void {
-    const { left, top, width, height } = this.frame.nativeElement.getBoundingClientRect();
-    this.area.scrollBy(left + point.x * width - x, top + point.y * height - y);
+    const { left, top, width, height } = this.frame().nativeElement.getBoundingClientRect();
+    this.area().scrollBy(left + point.x * width - x, top + point.y * height - y);
   }
 
   /** Fetches the picture, also after a failure. The address serves only once. */
   protected loadPicture(): void {
     this.state = 'waiting';
-    const { TruePageNumber } = this.page;
-    this.picture.nativeElement.src = this.files.pageImage(this.versionId, TruePageNumber ?? 1);
+    const { TruePageNumber } = this.page();
+    this.picture().nativeElement.src = this.files.pageImage(this.versionId(), TruePageNumber ?? 1);
   }
 
   protected showPicture(): void {
@@ -157,21 +157,21 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   private fit(fit: PageFit): void {
-    const { naturalWidth: width, naturalHeight: height } = this.picture.nativeElement;
-    const { clientWidth, clientHeight } = this.area;
+    const { naturalWidth: width, naturalHeight: height } = this.picture().nativeElement;
+    const { clientWidth, clientHeight } = this.area();
     const area = { width: clientWidth, height: clientHeight };
     this.currentFit = fit;
-    this.scale = scaleToFit({ width, height }, this.rotation, area, fit) ?? this.scale;
+    this.scale = scaleToFit({ width, height }, this.rotation(), area, fit) ?? this.scale;
     this.draw();
   }
 
   /** Writes the styles itself: a pinch draws many times a second, outside Angular's zone. */
   private draw(): void {
-    const { nativeElement: picture } = this.picture;
+    const { nativeElement: picture } = this.picture();
     const size = { width: picture.naturalWidth, height: picture.naturalHeight };
-    const { width, height, transform } = drawPage(size, this.rotation, this.scale);
+    const { width, height, transform } = drawPage(size, this.rotation(), this.scale);
     picture.style.transform = transform;
-    Object.assign(this.frame.nativeElement.style, { width: `${width}px`, height: `${height}px` });
+    Object.assign(this.frame().nativeElement.style, { width: `${width}px`, height: `${height}px` });
   }
 
   // Gestures
@@ -221,6 +221,6 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   private reportAsViewed(): void {
-    this.events.broadcast(ViewerEvents.UpdatePageNum, this.page.PageNumber);
+    this.events.broadcast(ViewerEvents.UpdatePageNum, this.page().PageNumber);
   }
 }

@@ -1,11 +1,10 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  EventEmitter,
-  Input,
-  Output,
-  ViewChild,
   inject,
+  input,
+  output,
+  viewChild,
 } from '@angular/core';
 import type { OnChanges, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -42,14 +41,14 @@ import { PageList } from './page-list';
 })
 export class DocumentViewer implements OnChanges {
   /** Another package starts the pages over. */
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   /** Whether the file itself or its signed copy is shown, which can't be zoomed by actions. */
-  @Output() readonly hideActionsForNativeView = new EventEmitter<boolean>(true);
+  readonly hideActionsForNativeView = output<boolean>();
   /** Whether the rotate bar takes the place that a phone has for other bars. */
-  @Output() readonly hideResizeIcons = new EventEmitter<boolean>(true);
+  readonly hideResizeIcons = output<boolean>();
 
-  @ViewChild(PageList) private readonly pageList?: PageList;
+  private readonly pageList = viewChild(PageList);
 
   protected readonly strings = appStrings;
   protected readonly fileNames: StepNames = {
@@ -89,7 +88,7 @@ export class DocumentViewer implements OnChanges {
     on(ViewerEvents.ViewSigned).subscribe(() => this.toggleViewerType(ViewerType.ESignature));
     on<number>(ViewerEvents.UpdatePageNum).subscribe((page) => {
       this.pageViewed = Math.min(page, this.pages.length);
-      this.bulkViewerDataPackage.pageViewed = this.pageViewed;
+      this.bulkViewerDataPackage().pageViewed = this.pageViewed;
     });
     on<boolean>(ViewerEvents.DisplayRotatePages).subscribe((isZoomed) => {
       if (this.isMobile) {
@@ -101,7 +100,7 @@ export class DocumentViewer implements OnChanges {
   ngOnChanges({ bulkViewerDataPackage }: SimpleChanges): void {
     if (bulkViewerDataPackage) {
       const { preferences, userService } = this;
-      const data = this.bulkViewerDataPackage;
+      const data = this.bulkViewerDataPackage();
       this.model = new DocumentViewerModel(data, preferences, userService);
       this.showCurrentItem();
     }
@@ -112,7 +111,7 @@ export class DocumentViewer implements OnChanges {
   }
 
   protected setCurrentItem(item: number): void {
-    const { bulkViewerDataPackage: data } = this;
+    const data = this.bulkViewerDataPackage();
     data.setCurrentPage(item);
     data.pageViewed = 1;
     this.showCurrentItem();
@@ -126,24 +125,26 @@ export class DocumentViewer implements OnChanges {
       for (const page of isForAll ? this.pages : [viewed]) {
         page.Rotation = rotation;
       }
-      this.pageList?.drawAgain();
+      this.pageList()?.drawAgain();
     }
   }
 
   private toggleViewerType(type: ViewerType): void {
     this.shell.popSlidePanel('last');
     this.model.toggleViewer(type);
-    this.bulkViewerDataPackage.pageViewed = 1;
+    this.bulkViewerDataPackage().pageViewed = 1;
     this.showCurrentItem();
   }
 
   protected showRotateBar(isShown: boolean): void {
     this.isRotateBarShown = isShown;
-    this.hideResizeIcons.emit(isShown);
+    // Another package comes when the frame around the pages has been drawn already.
+    queueMicrotask(() => this.hideResizeIcons.emit(isShown));
   }
 
   private showCurrentItem(): void {
-    const { bulkViewerDataPackage: data, model } = this;
+    const { model } = this;
+    const data = this.bulkViewerDataPackage();
     const type = model.getSelectedViewerType();
     data.viewerType = type;
     // The one that was asked for may lie behind the last file.

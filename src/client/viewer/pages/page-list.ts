@@ -5,11 +5,11 @@ import {
   ElementRef,
   Input,
   NgZone,
-  QueryList,
-  ViewChild,
-  ViewChildren,
   afterNextRender,
   inject,
+  input,
+  viewChild,
+  viewChildren,
 } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -35,11 +35,11 @@ const pagesPerStep = 10;
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [AppPage, OxGrowingList],
   template: `
-    <div #list="oxGrowingList" [oxGrowingList]="pages" [step]="pagesPerStep">
+    <div #list="oxGrowingList" [oxGrowingList]="pages()" [step]="pagesPerStep">
       @for (page of list.shown; track page) {
         <app-page
           [page]="page"
-          [versionId]="versionId"
+          [versionId]="versionId()"
           [rotation]="toRotation(page.Rotation)"
           [area]="area"
         />
@@ -60,11 +60,11 @@ const pagesPerStep = 10;
   host: { tabindex: '0', role: 'region', '[attr.aria-label]': 'strings.pageLocation' },
 })
 export class PageList implements OnDestroy {
-  @Input({ required: true }) pages!: Page[];
-  @Input({ required: true }) versionId!: string;
+  readonly pages = input.required<Page[]>();
+  readonly versionId = input.required<string>();
 
-  @ViewChild(OxGrowingList) private readonly list!: OxGrowingList<Page>;
-  @ViewChildren(AppPage) private readonly pageViews!: QueryList<AppPage>;
+  private readonly list = viewChild.required(OxGrowingList);
+  private readonly pageViews = viewChildren(AppPage);
 
   protected readonly strings = appStrings;
   protected readonly pagesPerStep = pagesPerStep;
@@ -109,13 +109,13 @@ export class PageList implements OnDestroy {
   private begin(): void {
     if (this.viewed > 1) {
       // Pages that are made outside the zone would not be drawn when their pictures have come.
-      this.zone.run(() => this.list.showUpTo(this.viewed - 1));
+      this.zone.run(() => this.list().showUpTo(this.viewed - 1));
       this.viewedTop = this.findTop();
       this.area.scrollTop = this.viewedTop;
     }
     this.area.addEventListener('scroll', () => this.followScrolling(), { passive: true });
     this.observe(this.area, () => this.fitPages());
-    this.observe(this.list.element, () => {
+    this.observe(this.list().element, () => {
       this.holdPlace();
       this.notePlace();
     });
@@ -128,8 +128,8 @@ export class PageList implements OnDestroy {
   }
 
   private zoomTo(fit: PageFit): void {
-    this.keepPlace(this.findMiddle(), () => this.pageViews.forEach((page) => page.zoomTo(fit)));
-    if (this.pageViews.some((page) => page.isZoomed)) {
+    this.keepPlace(this.findMiddle(), () => this.pageViews().forEach((page) => page.zoomTo(fit)));
+    if (this.pageViews().some((page) => page.isZoomed)) {
       this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
     }
   }
@@ -139,7 +139,7 @@ export class PageList implements OnDestroy {
     const { area, place } = this;
     // Who sees how the document begins still does.
     const isAtTop = area.scrollTop === 0;
-    this.pageViews.forEach((page) => page.fitAgain());
+    this.pageViews().forEach((page) => page.fitAgain());
     area.scrollTop = isAtTop ? 0 : this.findTop();
     if (!isAtTop) {
       place?.page.scrollTo(place.point, this.findMiddle());
@@ -164,7 +164,7 @@ export class PageList implements OnDestroy {
   }
 
   private notePlace(): void {
-    const page = this.pageViews.get(this.viewed - 1);
+    const page = this.pageViews()[this.viewed - 1];
     const point = page?.findPoint(this.findMiddle());
     this.place = page && point && Number.isFinite(point.y) ? { page, point } : undefined;
   }
@@ -185,7 +185,7 @@ export class PageList implements OnDestroy {
       scrollTop <= scrollBottom
         ? Math.min(scrollTop, middle)
         : Math.max(clientHeight - scrollBottom, middle);
-    const pages = Array.from(this.list.element.children) as HTMLElement[];
+    const pages = Array.from(this.list().element.children) as HTMLElement[];
     return pages.findLastIndex(({ offsetTop }) => offsetTop <= scrollTop + line) + 1;
   }
 
@@ -200,7 +200,7 @@ export class PageList implements OnDestroy {
 
   /** Draws the pages in another way. What the user reads in the middle stays there. */
   private keepPlace(middle: Point, draw: () => void): void {
-    const page = this.pageViews.get(this.viewed - 1);
+    const page = this.pageViews()[this.viewed - 1];
     const point = page?.findPoint(middle);
     draw();
     if (point) {
@@ -210,7 +210,7 @@ export class PageList implements OnDestroy {
   }
 
   private findTop(): number {
-    const page = this.list?.element.children[this.viewed - 1] as HTMLElement | undefined;
+    const page = this.list().element.children[this.viewed - 1] as HTMLElement | undefined;
     return page?.offsetTop ?? 0;
   }
 

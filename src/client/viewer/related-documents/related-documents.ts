@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -50,7 +50,7 @@ import { appStrings } from '@client/strings/app-strings';
 })
 export class RelatedDocuments implements OnChanges {
   /** Each package that comes may have other fields, and so other relations. */
-  @Input({ required: true }) documentPackage!: DocumentPackage;
+  readonly documentPackage = input.required<DocumentPackage>();
 
   protected gridModel: OxGridModel = {};
   private readonly columnChooser = inject(ColumnChooserViewModel);
@@ -65,8 +65,8 @@ export class RelatedDocuments implements OnChanges {
   private readonly router = inject(Router);
   private readonly searchService = inject(SearchService);
 
-  @ViewChild(AppGrid) private appGrid?: AppGrid;
-  @ViewChild('typeCell', { static: true }) private typeCell!: OxGridCellTemplate;
+  private readonly appGrid = viewChild(AppGrid);
+  private readonly typeCell = viewChild.required<OxGridCellTemplate>('typeCell');
 
   constructor() {
     inject(VyrEventService)
@@ -80,11 +80,11 @@ export class RelatedDocuments implements OnChanges {
   }
 
   private show(): void {
-    const { Id = '', ContentTypeId = '' } = this.documentPackage.Document;
+    const { Id = '', ContentTypeId = '' } = this.documentPackage().Document;
     this.gridModel = this.createGridModel(ContentTypeId);
     this.question
       .ask(this.searchService.getRelatedDocuments(Id))
-      .subscribe((answer) => this.appGrid?.load((answer?.Results ?? []) as ResultRow[]));
+      .subscribe((answer) => this.appGrid()?.load((answer?.Results ?? []) as ResultRow[]));
   }
 
   private createGridModel(contentTypeId: string): OxGridModel {
@@ -115,7 +115,7 @@ export class RelatedDocuments implements OnChanges {
     const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
     return arrangeColumns(columns, fields).map((column) => {
       if (column.field === typeField) {
-        return { ...column, cellTemplate: this.typeCell };
+        return { ...column, cellTemplate: this.typeCell() };
       }
       return column.field === titleField
         ? { ...column, navLinkModel: { onLinkClick: (_index, _column, row) => this.open(row) } }

@@ -2,9 +2,9 @@ import { NgComponentOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
-  Input,
   ViewEncapsulation,
   inject,
+  input,
 } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { OxPanelCard } from '@platform/cards/panel-card';
@@ -38,14 +38,14 @@ import { ViewerMetaPanelModel } from './viewer-meta-panel-model';
 })
 export class MetaViewer implements OnChanges {
   /** Each package that comes decides anew which cards there are. */
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly document = inject(OpenDocument);
   protected readonly model = inject(ViewerMetaPanelModel);
 
   ngOnChanges(): void {
-    this.model.initializePanel(this.bulkViewerDataPackage);
+    this.model.initializePanel(this.bulkViewerDataPackage());
   }
 
   protected nameHandle(title: string): string {

@@ -1,9 +1,9 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  Input,
   ViewEncapsulation,
   inject,
+  input,
 } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -62,7 +62,7 @@ import { HistoryService } from './history-service';
   `,
 })
 export class History implements OnChanges {
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly listMode = IOxSelectionListMode.Panel;
   protected readonly tabs: { id: HistoryTab; title: string }[] = [
@@ -89,7 +89,7 @@ export class History implements OnChanges {
   }
 
   ngOnChanges(): void {
-    const entity = this.bulkViewerDataPackage.entityId();
+    const entity = this.bulkViewerDataPackage().entityId();
     if (entity !== this.shownEntity) {
       this.shownEntity = entity;
       this.chats = {};
@@ -110,7 +110,8 @@ export class History implements OnChanges {
   }
 
   private show(): void {
-    const { bulkViewerDataPackage: data, history, tab } = this;
+    const { history, tab } = this;
+    const data = this.bulkViewerDataPackage();
     this.approvals = history
       .sortApprovals(data, 'Newest To Oldest')
       .map((approval, index) => this.createItem(approval, index));

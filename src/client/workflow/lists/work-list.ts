@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
@@ -72,7 +72,7 @@ export interface WorkListSettings {
   `,
 })
 export class WorkList implements OnInit {
-  @Input({ required: true }) settings!: WorkListSettings;
+  readonly settings = input.required<WorkListSettings>();
 
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly pullModel: OxPullToRefreshModel = { oxOnRefresh: () => this.searchAgain() };
@@ -85,10 +85,10 @@ export class WorkList implements OnInit {
   /** How the user came here. */
   private readonly navigation = inject(Router).currentNavigation();
 
-  @ViewChild(Results) private resultsView!: Results;
+  private readonly resultsView = viewChild.required(Results);
 
   ngOnInit(): void {
-    const { address, columns, contextMenuType, list, title } = this.settings;
+    const { address, columns, contextMenuType, list, title } = this.settings();
     this.view = {
       title: oxStrKey(appStrings.$id, title),
       actions: {
@@ -115,14 +115,14 @@ export class WorkList implements OnInit {
   }
 
   private searchAgain(): void {
-    const { createRequest, list } = this.settings;
+    const { createRequest, list } = this.settings();
     list.search(list.request ?? createRequest()).subscribe();
   }
 
   private createMenuData(): ResultsMenuData {
     return {
-      viewModel: this.settings.createMenu(this.menuActions),
-      gridSelectedRows: this.resultsView.selectedRows,
+      viewModel: this.settings().createMenu(this.menuActions),
+      gridSelectedRows: this.resultsView().selectedRows,
     };
   }
 }

@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  EventEmitter,
-  Input,
-  Output,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { ApprovalActions } from '@client/data/constants/approval-actions';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
@@ -19,8 +12,8 @@ import type { ApprovalAction } from './my-approval-view-model';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxButton],
   template: `
-    <ox-button [labelText]="approveText" [disabled]="disabled" (oxOnClick)="approve()" />
-    <ox-button [labelText]="denyText" [disabled]="disabled" (oxOnClick)="deny()" />
+    <ox-button [labelText]="approveText" [disabled]="disabled()" (oxOnClick)="approve()" />
+    <ox-button [labelText]="denyText" [disabled]="disabled()" (oxOnClick)="deny()" />
   `,
   styles: `
     :host {
@@ -32,11 +25,11 @@ import type { ApprovalAction } from './my-approval-view-model';
   `,
 })
 export class ApprovalButtons {
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
-  @Input() disabled = false;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
+  readonly disabled = input(false);
 
   /** What the user wants to do. */
-  @Output() readonly decide = new EventEmitter<ApprovalAction>();
+  readonly decide = output<ApprovalAction>();
 
   private readonly approvals = inject(MyApprovalService);
 
@@ -59,6 +52,6 @@ export class ApprovalButtons {
   }
 
   private get decision(): 'Approved' | 'Denied' | undefined {
-    return this.approvals.findDecision(this.bulkViewerDataPackage);
+    return this.approvals.findDecision(this.bulkViewerDataPackage());
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { ApprovalButtons } from './approval-buttons';
 import { MyApprovalService } from './my-approval-service';
@@ -10,13 +10,13 @@ import { MyApprovalService } from './my-approval-service';
   imports: [ApprovalButtons],
   template: `
     <app-approval-buttons
-      [bulkViewerDataPackage]="bulkViewerDataPackage"
-      (decide)="approvals.open($event, bulkViewerDataPackage)"
+      [bulkViewerDataPackage]="bulkViewerDataPackage()"
+      (decide)="approvals.open($event, bulkViewerDataPackage())"
     />
   `,
 })
 export class ApprovalPanel {
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly approvals = inject(MyApprovalService);
 }

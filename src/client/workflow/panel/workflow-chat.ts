@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { ViewerEvents } from '@client/data/client-events';
@@ -55,7 +55,7 @@ import { HistoryService } from '../history/history-service';
   `,
 })
 export class WorkflowChat {
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly adding = new ServerChange();
@@ -67,7 +67,8 @@ export class WorkflowChat {
 
   /** Sends the text, which stays in its box until the server has it. */
   protected submitChatText(): void {
-    const { bulkViewerDataPackage, chatText } = this;
+    const { chatText } = this;
+    const bulkViewerDataPackage = this.bulkViewerDataPackage();
     if (!chatText.trim()) {
       return;
     }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -18,7 +18,7 @@ import type { WorkflowPanelViewModel } from './workflow-panel-view-model';
     <div>
       {{ strings.workflowInException }}
       <button type="button" class="link-button" (click)="showExceptionDetails()">
-        {{ workflowVM.WFDocumentDataPackage.WFDocument.Exception }}
+        {{ workflowVM().WFDocumentDataPackage.WFDocument.Exception }}
       </button>
     </div>
     @for (way of ways; track way.method) {
@@ -26,8 +26,8 @@ import type { WorkflowPanelViewModel } from './workflow-panel-view-model';
         [block]="true"
         [buttonStyle]="secondary"
         [labelText]="strings[way.text]"
-        [disabled]="workflowVM.disableExceptionBtns"
-        (oxOnClick)="workflowVM.resolveException(way.method)"
+        [disabled]="workflowVM().disableExceptionBtns"
+        (oxOnClick)="workflowVM().resolveException(way.method)"
       />
     }
   `,
@@ -41,7 +41,7 @@ import type { WorkflowPanelViewModel } from './workflow-panel-view-model';
   `,
 })
 export class WorkflowExceptions {
-  @Input({ required: true }) workflowVM!: WorkflowPanelViewModel;
+  readonly workflowVM = input.required<WorkflowPanelViewModel>();
 
   protected readonly strings = appStrings;
   protected readonly secondary = OxButtonStyle.Secondary;
@@ -54,7 +54,7 @@ export class WorkflowExceptions {
   private readonly shell = inject(OxShellService);
 
   protected showExceptionDetails(): void {
-    const { ExceptionDetail } = this.workflowVM.WFDocumentDataPackage.WFDocument;
+    const { ExceptionDetail } = this.workflowVM().WFDocumentDataPackage.WFDocument;
     const details = new GenericDialogViewModel<PromptDialogBody>({
       title: appStrings.workflowExceptionDetail,
       hideClose: true,

@@ -2,9 +2,9 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  Input,
-  ViewChild,
   inject,
+  input,
+  viewChild,
 } from '@angular/core';
 import type { AfterViewChecked, DoCheck, OnChanges } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
@@ -29,7 +29,7 @@ import { WorkflowRecording } from './workflow-recording';
 })
 export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   /** Each package that comes may stand elsewhere. */
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly states = WorkflowState;
@@ -39,7 +39,7 @@ export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   /** Whether something in here had the focus when the check began. */
   private hadFocus = false;
 
-  @ViewChild('place') private place!: ElementRef<HTMLElement>;
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
 
   ngOnChanges(): void {
     this.workflowVM.getWorkflowDetails();
@@ -52,7 +52,7 @@ export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   /** A step that is done takes its buttons along: the focus goes to where the document stands now. */
   ngAfterViewChecked(): void {
     if (this.hadFocus && document.activeElement === document.body) {
-      this.place.nativeElement.focus();
+      this.place().nativeElement.focus();
     }
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
@@ -21,7 +21,7 @@ import { appStrings } from '@client/strings/app-strings';
   styleUrl: '../../../platform/components/link-button.scss',
 })
 export class WorkflowRecording {
-  @Input({ required: true }) document!: WFDocument;
+  readonly document = input.required<WFDocument>();
 
   protected readonly strings = appStrings;
   private readonly asking = new ServerQuestion();
@@ -30,7 +30,7 @@ export class WorkflowRecording {
   private readonly workflowService = inject(WorkflowService);
 
   protected downloadWFRecording(): void {
-    const { Id, Recording } = this.document;
+    const { Id, Recording } = this.document();
     this.asking
       .ask(this.workflowService.getWFRecordings({ WFDocumentId: Id! }))
       .subscribe(async (answer) => {
@@ -44,7 +44,7 @@ export class WorkflowRecording {
   }
 
   protected stopWFRecording(): void {
-    const { document } = this;
+    const document = this.document();
     this.stopping
       .run(
         this.workflowService.setWorkflowState({ WFDocumentId: document.Id!, StopRecording: true }),

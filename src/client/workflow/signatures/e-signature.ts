@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -48,7 +48,7 @@ interface EnvelopeCard {
   styleUrl: './e-signature.scss',
 })
 export class ESignature implements OnChanges {
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected cards: EnvelopeCard[] = [];
@@ -63,14 +63,14 @@ export class ESignature implements OnChanges {
   private readonly toasts = inject(ToastMessageService);
 
   ngOnChanges(): void {
-    this.cards = this.bulkViewerDataPackage
+    this.cards = this.bulkViewerDataPackage()
       .getSigPackages()
       .map((envelope) => this.createCard(envelope));
   }
 
   /** Asks the e-signature service how far the envelope is. */
   protected refresh({ ProviderId = '' }: SigPackage): void {
-    const entityId = this.bulkViewerDataPackage.entityId();
+    const entityId = this.bulkViewerDataPackage().entityId();
     this.act((AuthData) =>
       this.eSignService.updateStatus({ ProviderIds: [ProviderId], AuthData: AuthData! }),
     ).subscribe((answer) => {
@@ -117,7 +117,7 @@ export class ESignature implements OnChanges {
   }
 
   protected askToDelete({ Id = '', Name }: SigPackage): void {
-    const entityId = this.bulkViewerDataPackage.entityId();
+    const entityId = this.bulkViewerDataPackage().entityId();
     const { deleteConfirm_T, deleteInDocuSign, sp_DeleteSigEnvelope } = appStrings;
     const option = { labelText: deleteInDocuSign, isChosen: false };
     askToConfirm(this.shell, {

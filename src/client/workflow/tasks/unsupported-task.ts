@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { oxFormat } from '@platform/core/utils/text';
 import { AdministrationService } from '@client/data/proxies/administration-service';
@@ -27,8 +27,8 @@ import { appStrings } from '@client/strings/app-strings';
 })
 export class UnsupportedTask implements OnChanges {
   /** What the document waits for. */
-  @Input() actionName = '';
-  @Input() documentId: string | null = null;
+  readonly actionName = input('');
+  readonly documentId = input<string | null>(null);
 
   protected readonly strings = appStrings;
   private address = '';
@@ -36,7 +36,8 @@ export class UnsupportedTask implements OnChanges {
   private readonly loadingAddress = new ServerQuestion();
 
   ngOnChanges(): void {
-    const DocumentIds = this.documentId ? [this.documentId] : [];
+    const documentId = this.documentId();
+    const DocumentIds = documentId ? [documentId] : [];
     const EmailOptions = { IsDirectLink: true };
     this.address = '';
     this.loadingAddress
@@ -45,7 +46,7 @@ export class UnsupportedTask implements OnChanges {
   }
 
   protected get message(): string {
-    return oxFormat(appStrings.workflowTaskNotSupported, this.actionName);
+    return oxFormat(appStrings.workflowTaskNotSupported, this.actionName());
   }
 
   protected openDocument(): void {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { UserService } from '@client/data/proxies/user-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -17,12 +17,12 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
   imports: [ApprovalButtons, OxTextBox],
   template: `
     <p class="task-question">
-      {{ task.settings.UserPromptString }}
-      @if (task.settings.IsRequired) {
+      {{ task().settings.UserPromptString }}
+      @if (task().settings.IsRequired) {
         <span class="ox-field-required" aria-hidden="true">*</span>
       }
     </p>
-    @if (task.settings.IsPINRequired) {
+    @if (task().settings.IsPINRequired) {
       <ox-text-box
         modelUpdateOn="change"
         [masked]="true"
@@ -33,7 +33,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
       />
     }
     <app-approval-buttons
-      [bulkViewerDataPackage]="bulkViewerDataPackage"
+      [bulkViewerDataPackage]="bulkViewerDataPackage()"
       [disabled]="checkingPin.isBusy"
       (decide)="validatePINAndhandleApprovalsActions($event)"
     />
@@ -47,8 +47,8 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
   `,
 })
 export class UserApprovalTask {
-  @Input({ required: true }) task!: WorkflowTaskEntry;
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly task = input.required<WorkflowTaskEntry>();
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly checkingPin = new ServerQuestion();
@@ -60,8 +60,8 @@ export class UserApprovalTask {
 
   protected validatePINAndhandleApprovalsActions(action: ApprovalAction): void {
     const { PIN } = this;
-    if (!this.task.settings.IsPINRequired) {
-      this.approvals.open(action, this.bulkViewerDataPackage);
+    if (!this.task().settings.IsPINRequired) {
+      this.approvals.open(action, this.bulkViewerDataPackage());
     } else if (!PIN) {
       this.pinValidationErrorMsg = appStrings.enterPIN;
     } else {
@@ -72,7 +72,7 @@ export class UserApprovalTask {
           this.PIN = '';
           // The next document may be on its way.
           if (!this.document.isLeaving) {
-            this.approvals.open(action, this.bulkViewerDataPackage);
+            this.approvals.open(action, this.bulkViewerDataPackage());
           }
         } else {
           this.pinValidationErrorMsg = appStrings.incorrectPin;

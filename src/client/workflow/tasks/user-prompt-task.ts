@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -17,7 +17,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
   templateUrl: './user-prompt-task.html',
 })
 export class UserPromptTask implements OnInit {
-  @Input({ required: true }) task!: WorkflowTaskEntry;
+  readonly task = input.required<WorkflowTaskEntry>();
 
   protected readonly Fields = UserPromptTaskFields;
   /** Other languages write dates in their own way. */
@@ -26,6 +26,6 @@ export class UserPromptTask implements OnInit {
 
   ngOnInit(): void {
     // A new editor shows the answer again, not the text that the former one couldn't read.
-    this.task.isUnreadable = false;
+    this.task().isUnreadable = false;
   }
 }

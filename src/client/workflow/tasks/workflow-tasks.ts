@@ -1,9 +1,9 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  Input,
   ViewEncapsulation,
   inject,
+  input,
 } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
@@ -34,8 +34,8 @@ import { WorkflowTasks as Kinds } from './workflow-task-entry';
   styleUrl: './workflow-tasks.scss',
 })
 export class WorkflowTasks {
-  @Input({ required: true }) workflowVM!: WorkflowPanelViewModel;
-  @Input({ required: true }) bulkViewerDataPackage!: ViewerDataModel;
+  readonly workflowVM = input.required<WorkflowPanelViewModel>();
+  readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly Kinds = Kinds;
@@ -51,7 +51,7 @@ export class WorkflowTasks {
   private readonly shell = inject(OxShellService);
 
   protected get isShown(): boolean {
-    const { isOCRTask, state, tasksData } = this.workflowVM;
+    const { isOCRTask, state, tasksData } = this.workflowVM();
     return isOCRTask || (state === WorkflowState.AtUIAction && tasksData.length > 0);
   }
 

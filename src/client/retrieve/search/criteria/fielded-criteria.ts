@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
@@ -34,11 +34,11 @@ import type {
   styleUrl: './fielded-criteria.scss',
 })
 export class FieldedCriteria implements OnInit {
-  @Input({ required: true }) fieldedCriteriaVM!: FieldedCriteriaViewModel;
+  readonly fieldedCriteriaVM = input.required<FieldedCriteriaViewModel>();
   /** The fields to choose from. */
-  @Input({ required: true }) fields!: readonly DatabaseField[];
+  readonly fields = input.required<readonly DatabaseField[]>();
   /** The place of the row among the others. */
-  @Input({ required: true }) currentFC!: number;
+  readonly currentFC = input.required<number>();
 
   protected readonly strings = appStrings;
   protected readonly OxBackgroundColor = OxBackgroundColor;
@@ -60,18 +60,18 @@ export class FieldedCriteria implements OnInit {
 
   ngOnInit(): void {
     // Whoever adds a row goes on by choosing its field.
-    this.fieldsModel = { autoFocus: !this.fieldedCriteriaVM.fieldedCriteria.DatabaseField };
+    this.fieldsModel = { autoFocus: !this.fieldedCriteriaVM().fieldedCriteria.DatabaseField };
     this.refreshLists();
   }
 
   protected onFieldChange(actualName: unknown): void {
-    this.fieldedCriteriaVM.chooseField(this.findField(actualName));
+    this.fieldedCriteriaVM().chooseField(this.findField(actualName));
     this.refreshLists();
     this.announceChange();
   }
 
   protected onOperatorChange(operator: unknown): void {
-    this.fieldedCriteriaVM.chooseOperator(operator as SearchOperator | undefined);
+    this.fieldedCriteriaVM().chooseOperator(operator as SearchOperator | undefined);
     this.announceChange();
   }
 
@@ -80,8 +80,9 @@ export class FieldedCriteria implements OnInit {
   }
 
   protected takeValue(name: CriterionValueName, value: unknown): void {
-    this.fieldedCriteriaVM[name] = value as CriterionValue;
-    this.fieldedCriteriaVM.setValueAndValidate();
+    const fieldedCriteriaVM = this.fieldedCriteriaVM();
+    fieldedCriteriaVM[name] = value as CriterionValue;
+    fieldedCriteriaVM.setValueAndValidate();
     this.announceChange();
   }
 
@@ -91,21 +92,21 @@ export class FieldedCriteria implements OnInit {
   }
 
   protected takeValidity(name: CriterionValueName, isValid: boolean): void {
-    const { unreadable } = this.fieldedCriteriaVM;
+    const { unreadable } = this.fieldedCriteriaVM();
     if (isValid) {
       unreadable.delete(name);
     } else {
       unreadable.add(name);
     }
-    this.fieldedCriteriaVM.validateModel();
+    this.fieldedCriteriaVM().validateModel();
   }
 
   protected deleteFieldedCriteria(): void {
-    this.events.broadcast(SearchEvents.FieldedCriteriaRemoved, this.currentFC);
+    this.events.broadcast(SearchEvents.FieldedCriteriaRemoved, this.currentFC());
   }
 
   private refreshLists(): void {
-    const { fieldedCriteria, input, operators } = this.fieldedCriteriaVM;
+    const { fieldedCriteria, input, operators } = this.fieldedCriteriaVM();
     this.operators = operators.map((ActualName) => ({
       ActualName,
       DisplayName: appText(`fso_${SearchOperator[ActualName]}`) ?? '',
@@ -120,6 +121,6 @@ export class FieldedCriteria implements OnInit {
   }
 
   private findField(actualName: unknown): DatabaseField | undefined {
-    return this.fields.find(({ ActualName }) => ActualName === actualName);
+    return this.fields().find(({ ActualName }) => ActualName === actualName);
   }
 }

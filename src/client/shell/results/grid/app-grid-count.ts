@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Tells how many rows a list has. */
 @Component({
   selector: 'app-grid-count',
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: `<span role="status">{{ totalCount }} {{ strings.itemsFound.trim() }}</span>`,
+  template: `<span role="status">{{ totalCount() }} {{ strings.itemsFound.trim() }}</span>`,
   styles: `
     :host {
       display: block;
@@ -15,6 +15,6 @@ import { appStrings } from '@client/strings/app-strings';
   `,
 })
 export class AppGridCount {
-  @Input() totalCount = 0;
+  readonly totalCount = input(0);
   protected readonly strings = appStrings;
 }

@@ -1,11 +1,11 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  EventEmitter,
   Input,
-  Output,
-  ViewChild,
   inject,
+  input,
+  output,
+  viewChild,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -43,7 +43,7 @@ const nameDelay = 100;
   imports: [AppGridCount, OxGrid],
   template: `
     <ox-grid [model]="model" />
-    @if (showCount && (totalCount || !isLoading)) {
+    @if (showCount() && (totalCount || !isLoading)) {
       <app-grid-count [totalCount]="totalCount" />
     }
   `,
@@ -63,11 +63,11 @@ const nameDelay = 100;
 export class AppGrid implements OnInit {
   /** The caller's settings. From the start on, the whole model of the grid. */
   @Input({ required: true }) model!: OxGridModel;
-  @Input() showCount = true;
+  readonly showCount = input(true);
   /** Emits when the rows of a load are there. */
-  @Output() readonly dataChanged = new EventEmitter<void>();
+  readonly dataChanged = output<void>();
 
-  @ViewChild(OxGrid, { static: true }) grid!: OxGrid;
+  readonly grid = viewChild.required(OxGrid);
 
   protected totalCount = 0;
   protected isLoading = false;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnChanges, SimpleChanges } from '@angular/core';
 import { of, switchMap, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -32,9 +32,9 @@ const restTime = 100;
   styleUrl: './document-preview.scss',
 })
 export class DocumentPreview implements OnChanges {
-  @Input() row?: ResultRow;
+  readonly row = input<ResultRow>();
   /** Whether the document has changed since its pages may have been counted. */
-  @Input() isChanged = false;
+  readonly isChanged = input(false);
 
   protected readonly strings = appStrings;
   protected readonly pagerNames: StepNames = {
@@ -79,7 +79,7 @@ export class DocumentPreview implements OnChanges {
 
   /** Nothing for what has no pages, such as a folder. */
   private loadViewerData(): Observable<ViewerDataModel | undefined> {
-    const { row } = this;
+    const row = this.row();
     const isDocument = row && typeOf(row) === EntityType.Document;
     const versionId = isDocument && firstValueOfField(row, AppConstants.VERSIONID);
     if (!versionId) {
@@ -87,7 +87,7 @@ export class DocumentPreview implements OnChanges {
     }
     const request = new CachedViewRequest({ ViewIndex: 1, VersionId: String(versionId) });
     return timer(restTime).pipe(
-      switchMap(() => this.bulkData.getViewerDataWithCache(request, this.isChanged)),
+      switchMap(() => this.bulkData.getViewerDataWithCache(request, this.isChanged())),
     );
   }
 

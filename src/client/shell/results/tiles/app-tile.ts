@@ -2,10 +2,10 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  Input,
   NgZone,
-  ViewChild,
   inject,
+  input,
+  viewChild,
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
@@ -50,7 +50,7 @@ interface Tile {
   styleUrl: './app-tile.scss',
 })
 export class AppTile implements OnInit, AfterViewInit, OnDestroy {
-  @Input({ required: true }) resTileModel!: ResultsModel;
+  readonly resTileModel = input.required<ResultsModel>();
 
   /** The rows of the selected tiles, in the order in which they were selected. */
   selectedTiles: ResultRow[] = [];
@@ -76,11 +76,11 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   private readonly subscription = new Subscription();
   private readonly zone = inject(NgZone);
 
-  @ViewChild('list') private list!: OxGrowingList<Tile>;
-  @ViewChild('end') private end!: ElementRef<HTMLElement>;
+  private readonly list = viewChild.required<OxGrowingList<Tile>>('list');
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
 
   ngOnInit(): void {
-    const { columns, list } = this.resTileModel;
+    const { columns, list } = this.resTileModel();
     this.columns = tileColumnsOf(columns);
     const lineCount = this.preferences.read(userPreferences.tileMaxFields);
     this.collapsedColumns = this.columns.slice(0, lineCount);
@@ -95,17 +95,17 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   }
 
   ngAfterViewInit(): void {
-    const { view } = this.resTileModel.list;
+    const { view } = this.resTileModel().list;
     if (view) {
-      this.list.showUpTo((view.drawn ?? 0) - 1);
+      this.list().showUpTo((view.drawn ?? 0) - 1);
       queueMicrotask(() => (this.scroller!.scrollTop = view.scrollTop));
     }
     this.endWatcher = new IntersectionObserver((entries) => {
-      if (entries.some(({ isIntersecting }) => isIntersecting) && !this.list.hasMore) {
+      if (entries.some(({ isIntersecting }) => isIntersecting) && !this.list().hasMore) {
         this.zone.run(() => this.loadMore());
       }
     });
-    this.endWatcher.observe(this.end.nativeElement);
+    this.endWatcher.observe(this.end().nativeElement);
   }
 
   ngOnDestroy(): void {
@@ -118,23 +118,23 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   }
 
   private keepView(): void {
-    this.resTileModel.list.view = {
+    this.resTileModel().list.view = {
       scrollTop: this.scroller?.scrollTop ?? 0,
-      drawn: this.list.shown.length,
+      drawn: this.list().shown.length,
     };
   }
 
   // Rows
 
   private showRows(): void {
-    const { list } = this.resTileModel;
+    const { list } = this.resTileModel();
     this.tiles = [];
     this.addTiles(list.rows);
     const { selectedIds } = list;
     if (
       !selectedIds.length &&
       list.rows.length &&
-      selectsFirstRow(this.preferences, this.resTileModel)
+      selectsFirstRow(this.preferences, this.resTileModel())
     ) {
       selectedIds.push(list.rows[0].Id);
     }
@@ -143,7 +143,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   }
 
   private loadMore(): void {
-    const { list } = this.resTileModel;
+    const { list } = this.resTileModel();
     list.loadMore().subscribe(() => this.addTiles(list.rows.slice(this.tiles.length)));
   }
 
@@ -152,9 +152,10 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
     const fields = this.columns.map(({ field }) => field);
     this.lines = new TileLines(names, this.intl);
     this.tiles.push(...rows.map((row) => ({ row, isExpanded: false })));
-    this.results.setModel(this.resTileModel.list.rows);
+    const resTileModel = this.resTileModel();
+    this.results.setModel(resTileModel.list.rows);
     this.lateNames
-      .ask(this.resultNames.addMissing(names, this.resTileModel.list.rows, fields))
+      .ask(this.resultNames.addMissing(names, resTileModel.list.rows, fields))
       .subscribe(() => this.tiles.forEach((tile) => (tile.lines = undefined)));
   }
 
@@ -190,7 +191,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
     this.selectedTiles = row.isRowSelected
       ? [...this.selectedTiles, row]
       : this.selectedTiles.filter((other) => other !== row);
-    this.resTileModel.list.selectedIds = this.selectedTiles.map(({ Id }) => Id);
+    this.resTileModel().list.selectedIds = this.selectedTiles.map(({ Id }) => Id);
   }
 
   /** Opens the current version of a document. */

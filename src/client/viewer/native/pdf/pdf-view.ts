@@ -2,13 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  EventEmitter,
-  Input,
   NgZone,
-  Output,
-  ViewChild,
   ViewEncapsulation,
   inject,
+  input,
+  output,
+  viewChild,
 } from '@angular/core';
 import type { AfterViewInit, OnChanges, OnDestroy } from '@angular/core';
 import type { PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
@@ -28,30 +27,36 @@ const drawingDelay = 400;
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
   template: `
-    <div #container class="app-pdf-container" role="region" tabindex="0" [attr.aria-label]="label">
+    <div
+      #container
+      class="app-pdf-container"
+      role="region"
+      tabindex="0"
+      [attr.aria-label]="label()"
+    >
       <div class="pdfViewer"></div>
     </div>
   `,
   styleUrl: './pdf-view.scss',
 })
 export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
-  @Input({ required: true }) content!: Blob;
+  readonly content = input.required<Blob>();
   /** What assistive technology calls the document. */
-  @Input() label = '';
-  @Input() baseScale: PdfBaseScale = 'page-width';
+  readonly label = input('');
+  readonly baseScale = input<PdfBaseScale>('page-width');
   /** Factor on the base scale. */
-  @Input() zoom = 1;
+  readonly zoom = input(1);
   /** In steps of 90 degrees. */
-  @Input() rotation = 0;
+  readonly rotation = input(0);
 
   /** Tells the number of the page in view. */
-  @Output() readonly pageChange = new EventEmitter<number>();
+  readonly pageChange = output<number>();
   /** Tells how many pages the document has. */
-  @Output() readonly documentLoad = new EventEmitter<number>();
+  readonly documentLoad = output<number>();
   /** The file is damaged, has a password, or is no PDF. */
-  @Output() readonly documentError = new EventEmitter<void>();
+  readonly documentError = output<void>();
 
-  @ViewChild('container') private readonly container!: ElementRef<HTMLDivElement>;
+  private readonly container = viewChild.required<ElementRef<HTMLDivElement>>('container');
 
   private readonly zone = inject(NgZone);
   private readonly end = new AbortController();
@@ -68,7 +73,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   ngOnChanges(): void {
-    this.factor = this.zoom;
+    this.factor = this.zoom();
     this.zone.runOutsideAngular(() => this.arrangePages());
   }
 
@@ -79,7 +84,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   private async open(): Promise<void> {
-    const [library, content] = await Promise.all([loadPdfLibrary(), this.content.arrayBuffer()]);
+    const [library, content] = await Promise.all([loadPdfLibrary(), this.content().arrayBuffer()]);
     if (this.end.signal.aborted) {
       return;
     }
@@ -88,7 +93,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     if (this.end.signal.aborted) {
       return;
     }
-    const { nativeElement } = this.container;
+    const { nativeElement } = this.container();
     const viewer = library.createViewer(nativeElement, this.end.signal);
     viewer.eventBus.on('pagesinit', () => {
       this.viewer = viewer;
@@ -128,7 +133,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   private arrangePages(): void {
     const { viewer } = this;
     if (viewer) {
-      viewer.pagesRotation = this.rotation % 360;
+      viewer.pagesRotation = this.rotation() % 360;
       // The same scale again leaves the place where the user reads.
       viewer.currentScale = this.fitPage(viewer) * this.factor;
     }
@@ -136,10 +141,10 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
 
   /** The scale at which the first page fits. */
   private fitPage(viewer: PDFViewer): number {
-    const { clientWidth, clientHeight } = this.container.nativeElement;
+    const { clientWidth, clientHeight } = this.container().nativeElement;
     const { width, height, scale } = viewer.getPageView(0) as Record<string, number>;
     const forWidth = (clientWidth / width) * scale;
-    return this.baseScale === 'page-width'
+    return this.baseScale() === 'page-width'
       ? forWidth
       : Math.min(forWidth, (clientHeight / height) * scale);
   }
