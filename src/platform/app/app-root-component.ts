@@ -100,7 +100,7 @@ export class OxAppRootComponent implements OnInit, AfterViewInit, OnDestroy {
 
   ngOnInit(): void {
     (window as { QuarlVersion?: string }).QuarlVersion = platformVersion;
-    this.application.model['QuarlVersion'] = platformVersion;
+    this.application.model.QuarlVersion = platformVersion;
   }
 
   ngAfterViewInit(): void {

@@ -19,12 +19,19 @@ import { OxSessionService } from '@platform/session/session-service';
 import { OxTokenService } from '@platform/session/token/token-service';
 import type { OxAppRootModel } from './app-root-model';
 
+interface OxApplicationModel extends OxModel {
+  version?: string;
+  name?: string;
+  /** The platform's version. */
+  QuarlVersion?: string;
+}
+
 /**
  * The application object of the platform: brings the services that every application needs into
  * being and starts them in order. The root component waits for its `onConfigured`.
  */
 @Injectable({ providedIn: 'root' })
-export class OxApplicationService extends OxServiceBase {
+export class OxApplicationService extends OxServiceBase<OxApplicationModel> {
   /** The application service in use. */
   static current: OxApplicationService | null = null;
 
@@ -53,16 +60,16 @@ export class OxApplicationService extends OxServiceBase {
   }
 
   get version(): string | undefined {
-    return this.model['version'];
+    return this.model.version;
   }
 
   get name(): string | undefined {
-    return this.model['name'];
+    return this.model.name;
   }
 
   /** The platform's version. */
   get QuarlVersion(): string | undefined {
-    return this.model['QuarlVersion'];
+    return this.model.QuarlVersion;
   }
 
   get platform(): OxPlatformKind | undefined {
@@ -74,7 +81,7 @@ export class OxApplicationService extends OxServiceBase {
     return this.config['enableLoginFlow'];
   }
 
-  override getDefaultModel(): OxModel {
+  override getDefaultModel(): OxApplicationModel {
     return { objectName: 'OxApplicationService', configKey: 'ox.application' };
   }
 
@@ -84,8 +91,8 @@ export class OxApplicationService extends OxServiceBase {
     this.azureAdService.restore();
     this.platformService.configure(this.config);
     this.loginComponentType = this.loginType;
-    this.model['version'] = this.config['version'];
-    this.model['name'] = this.config['name'];
+    this.model.version = this.config['version'];
+    this.model.name = this.config['name'];
     this.bindingEventService.logging = Boolean(
       this.sharedService.getInputArgument('logBindingEvents'),
     );

@@ -45,6 +45,11 @@ export enum OxCloneMode {
 /** A view or its id. */
 export type OxViewOrId = OxDataView | string;
 
+/** What is told of a side bar that opens or closes. */
+interface SideBar {
+  position?: string;
+}
+
 /**
  * The place where the application's data views live. It also orders the user's actions, knows which
  * binding has the focus, and writes what bound controls ask for.
@@ -354,7 +359,7 @@ export class OxDataViewModelService
   /** Keeps the user from editing in the shell's current view, or lets him again. */
   setOxViewReadOnly(readonly: boolean): void {
     const viewService = this.sharedService.viewService as OxViewServicePort | undefined;
-    const view = viewService?.model['view']?.componentInstance;
+    const view = viewService?.model.view?.componentInstance;
     if (view) {
       view.readonly = readonly;
     }
@@ -476,15 +481,15 @@ export class OxDataViewModelService
   /** Gives an open right side bar a queue of its own; once it is closed, that one only runs out. */
   private followSideBar(): void {
     const { oxEventSvc } = this.sharedService;
-    const isRight = (sideBar?: OxModel) => sideBar?.['position'] === 'right';
-    oxEventSvc.on<OxModel>(OxEvents.SidebarOpened).subscribe((sideBar) => {
+    const isRight = (sideBar?: SideBar) => sideBar?.position === 'right';
+    oxEventSvc.on<SideBar>(OxEvents.SidebarOpened).subscribe((sideBar) => {
       if (isRight(sideBar) && !this.isSideBarOpen) {
         const running = this.sideBarQueues.filter((queue) => queue.queue.length);
         this.sideBarQueues = [...running, new OxCancellableEventQueue()];
         this.isSideBarOpen = true;
       }
     });
-    oxEventSvc.on<OxModel>(OxEvents.SidebarClosed).subscribe((sideBar) => {
+    oxEventSvc.on<SideBar>(OxEvents.SidebarClosed).subscribe((sideBar) => {
       if (isRight(sideBar)) {
         this.isSideBarOpen = false;
       }

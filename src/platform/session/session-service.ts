@@ -263,9 +263,9 @@ export class OxSessionService extends OxServiceBase<OxSessionModel> {
     this.setModel({} as OxSessionModel);
     copyProperties(this.config, this.model, { overwrite: true, onlyExisting: true });
     if (saved?.objectName === this.model.objectName) {
-      for (const member of Object.keys(this.model)) {
+      for (const member of Object.keys(this.model) as (keyof OxSessionModel)[]) {
         if (!configuredMembers.includes(member)) {
-          this.model[member] = saved![member] ?? this.model[member];
+          Object.assign(this.model, { [member]: saved![member] ?? this.model[member] });
         }
       }
     }

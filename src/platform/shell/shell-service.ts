@@ -17,6 +17,7 @@ import { OxMenuPanelContents } from './application-menu/menu-panel-contents';
 import type {
   OxShellFavoritesModel,
   OxShellMenuModel,
+  OxShellMenuPanelModel,
   OxShellRecentModel,
 } from './application-menu/menu-panel-model';
 import type { OxMenuBarGroup, OxMenuBarItem } from './menu-bar/menu-bar-item';
@@ -52,6 +53,12 @@ interface OxShellServiceModel extends OxModel {
   onLoad: () => void;
   inHelpMode?: boolean;
   helpHandler?: (target: unknown) => void;
+}
+
+/** Fields of the panels behind the menu bar that are read or changed here. */
+interface FilledPanelModel extends OxBasePanelModel {
+  accountPanelModel?: Record<string, unknown>;
+  notificationModel?: NotificationModel;
 }
 
 interface NotificationModel {
@@ -329,8 +336,8 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
   // What the panels behind the menu bar show. A panel that was never opened gets it when it is.
 
   /** The menu panel, once it has been opened. */
-  get menuInstance(): OxBasePanel | undefined {
-    return this.oxMenuBarService.menu.panel;
+  get menuInstance(): OxBasePanel<OxShellMenuPanelModel> | undefined {
+    return this.oxMenuBarService.menu.panel as OxBasePanel<OxShellMenuPanelModel> | undefined;
   }
 
   /** What waits for the menu panel. */
@@ -367,12 +374,12 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
 
   /** Hides the tab with the recent entries on true. */
   setRecentPanelvisibility(isHidden: boolean): void {
-    (this.menuInstance?.model ?? this.shellMenuModelProxy)['disableRecent'] = isHidden;
+    (this.menuInstance?.model ?? this.shellMenuModelProxy).disableRecent = isHidden;
   }
 
   /** Puts a search of the application's own in place of that of the menu panel. */
   loadCustomSearch(onSearch: OxShellMenuModel['onSearch']): void {
-    const menuModel = this.menuInstance?.model['menuModel'] as OxShellMenuModel | undefined;
+    const menuModel = this.menuInstance?.model.menuModel;
     if (menuModel) {
       menuModel.onSearch = onSearch;
     }
@@ -419,7 +426,7 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
     extensionModel?: OxPanelExtensionModel,
   ): void {
     const { notifications } = this.oxMenuBarService;
-    const shown = notifications.panel?.model['notificationModel'] as NotificationModel | undefined;
+    const shown = (notifications.panel?.model as FilledPanelModel | undefined)?.notificationModel;
     const isKnown = ({ id }: { id?: string }) => shown?.items?.some((item) => item.id === id);
     if (notifications.panel && !notificationModel.items.every(isKnown)) {
       this.oxMenuBarService.setNotificationStatus(true);
@@ -465,7 +472,8 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
   readonly updateAccountLangNameList = this.accountListSetter('languageNameList');
 
   get accountPanelModelInstance(): Record<string, unknown> | undefined {
-    return this.oxMenuBarService.account.panel?.model['accountPanelModel'];
+    const { panel } = this.oxMenuBarService.account;
+    return (panel?.model as FilledPanelModel | undefined)?.accountPanelModel;
   }
 
   updateAccountLogoUrl(address: string): void {
@@ -491,8 +499,8 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
   }
 
   private changeAccount(change: (accountModel: Record<string, unknown>) => void): void {
-    changePanel(this.oxMenuBarService.account, (model) =>
-      change((model['accountPanelModel'] ??= {})),
+    changePanel(this.oxMenuBarService.account, (model: FilledPanelModel) =>
+      change((model.accountPanelModel ??= {})),
     );
   }
 

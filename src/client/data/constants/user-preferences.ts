@@ -1,3 +1,4 @@
+import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { AppConstants } from '@client/data/constants/app-constants';
 import {
   flagPreference,
@@ -68,10 +69,9 @@ export interface LayoutAppearance {
 }
 
 /** A column of a result list as its owner left it. */
-export interface StoredColumn {
+export interface StoredColumn extends OxGridColumn {
   field: string;
   title: string;
-  [member: string]: unknown;
 }
 
 /** An action that the user marked in an action menu. */

@@ -59,8 +59,8 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
     }
   }
 
-  protected announceSelection(args: OxComponentEventArgs): void {
-    this.selectedItem = args.model['value'];
+  protected announceSelection(args: OxComponentEventArgs<OxChoiceModel>): void {
+    this.selectedItem = args.model.value;
     this.shownData = this.unfilteredData;
     if (isItemOrAbsent(args.event)) {
       this.selectionChanged.emit(args);

@@ -28,6 +28,8 @@ export interface OxBindableModel extends OxDesignableModel {
   isKeyField?: boolean;
 }
 
+type Flag = OxStateProperty.disabled | OxStateProperty.readonly | OxStateProperty.required;
+
 /** A click on the way to its handler. */
 interface ClickEvent extends Partial<Event> {
   isNavEvent?: boolean;
@@ -233,12 +235,12 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
     return this.status === OxRowRuleClass.Success;
   }
 
-  private resolveFlag(property: OxStateProperty): boolean {
+  private resolveFlag(property: Flag): boolean {
     return this.getStateProperty(property, this.objectModel[property], false, false);
   }
 
   /** Stores a flag; true when there was another value before. */
-  private replaceFlag(property: OxStateProperty, value: boolean | undefined): boolean {
+  private replaceFlag(property: Flag, value: boolean | undefined): boolean {
     const model = this.objectModel as OxBindableModel;
     const previous = model[property];
     model[property] = value;

@@ -16,7 +16,7 @@ export interface FocusRequest {
 
 /** Whether a request means the component with this model. */
 export function isFocusMeant(
-  { id, oxBinding }: OxComponentModel,
+  { id, oxBinding }: OxComponentModel & { oxBinding?: string },
   request: FocusRequest | undefined,
 ): boolean {
   const isBindingMeant =

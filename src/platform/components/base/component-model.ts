@@ -94,4 +94,10 @@ export interface OxComponentModel extends OxModel {
   onModelExtendedPropsChange?(key: string, current: unknown, previous: unknown): void;
   /** Receives every event that has no handler of its own name. */
   oxOnComponentEvent?: OxComponentEventHandler;
+  oxOnClick?: OxComponentEventHandler;
+  oxOnKeyDown?: OxComponentEventHandler;
+  oxOnKeyUp?: OxComponentEventHandler;
+  oxOnKeyPress?: OxComponentEventHandler;
+  /** Receives the new width and height of a component that was resized. */
+  oxOnSizeChange?: OxComponentEventHandler;
 }

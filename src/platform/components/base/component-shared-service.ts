@@ -4,13 +4,12 @@ import type { Observable } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxLogService } from '@platform/core/log/log-service';
-import type { OxModel } from '@platform/core/objects/model-object';
 import { OxObjectManager } from '@platform/core/objects/object-manager';
 import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxViewServicePort } from '@platform/core/ports/view-service-port';
 import { OxSysConfigService } from '@platform/core/start/sys-config-service';
 import { OxUtilsService } from '@platform/core/utils-service';
-import type { OxAnyComponent } from './component-model';
+import type { OxAnyComponent, OxComponentModel } from './component-model';
 
 /** The services that every component needs, and the few facts that components share. */
 @Injectable({ providedIn: 'root' })
@@ -117,12 +116,12 @@ export class OxComponentSharedService {
   }
 
   /** Adds a class to the model's list, which is replaced so that the component notices. */
-  addModelClass(model: OxModel | undefined, className: string): void {
+  addModelClass(model: OxComponentModel | undefined, className: string): void {
     this.sharedService.addModelClass(model, className);
   }
 
-  removeModelClass(model: OxModel | undefined, className: string): void {
-    const classes = model?.['classes'] as string[] | undefined;
+  removeModelClass(model: OxComponentModel | undefined, className: string): void {
+    const classes = model?.classes;
     for (let index = classes?.length ?? 0; index-- > 0;) {
       if (classes![index] === className) {
         classes!.splice(index, 1);

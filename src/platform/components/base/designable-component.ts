@@ -30,6 +30,8 @@ export interface OxDesignableModel extends OxComponentModel {
   enableKeyEvents?: boolean;
   /** Receives the events that design mode holds back. */
   oxOnDesignerEvent?: OxComponentEventHandler;
+  oxOnEnterDesignMode?: OxComponentEventHandler;
+  oxOnExitDesignMode?: OxComponentEventHandler;
 }
 
 type EventHandler = (event: any, further: unknown[]) => void;

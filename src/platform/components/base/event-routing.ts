@@ -12,7 +12,8 @@ interface EventOwner {
  */
 export function routeEvent(owner: EventOwner, args: OxComponentEventArgs<OxModel>): void {
   const { eventId, model } = args;
-  const handler = [model[eventId], model['oxOnComponentEvent']].find(
+  const handlers = model as Record<string, unknown>;
+  const handler = [handlers[eventId], handlers['oxOnComponentEvent']].find(
     (candidate) => typeof candidate === 'function',
   );
   if (handler) {

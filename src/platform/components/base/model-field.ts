@@ -1,7 +1,5 @@
-import type { OxModel } from '@platform/core/objects/model-object';
-
 interface ModelOwner {
-  getModel(): OxModel;
+  getModel(): Record<string, unknown>;
 }
 
 /**

@@ -18,9 +18,9 @@ export class ShallowDiffer {
 
   constructor(private readonly report: OxFieldChangeHandler) {}
 
-  check(record: Fields): void {
-    if (this.hasChanged(record)) {
-      this.compare(record);
+  check(record: object): void {
+    if (this.hasChanged(record as Fields)) {
+      this.compare(record as Fields);
     }
   }
 

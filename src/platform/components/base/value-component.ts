@@ -24,6 +24,9 @@ export interface OxValueModel<TValue = any> extends OxBindableModel {
   displayAttrValue?: boolean;
   /** Handles the help icon; with it an unbound control has one. */
   oxOnHelpClick?: OxComponentEventHandler;
+  oxOnFocus?: OxComponentEventHandler;
+  oxOnBlur?: OxComponentEventHandler;
+  oxOnValueChange?: OxComponentEventHandler;
 }
 
 /** A value on its way from the control to the column. */
@@ -57,7 +60,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   @Output() readonly oxOnFocus = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnBlur = new EventEmitter<OxComponentEventArgs>();
-  @Output() readonly oxOnValueChange = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnValueChange = new EventEmitter<OxComponentEventArgs<OxValueModel>>();
   @Output() readonly oxOnHelpClick = new EventEmitter<OxComponentEventArgs>();
 
   /** Whether a new value of a bound control is taken at once instead of waiting for its turn. */

@@ -1,6 +1,7 @@
 import type { TemplateRef } from '@angular/core';
 import type { OxTextAlign, OxTextStyle } from '@platform/core/enums/control-enums';
 import type { OxOptionList } from '@platform/kit/list/option-list';
+import type { OxComponentEventHandler } from '../base/component-model';
 import type { OxFrameModel } from '../field-frame/field-frame';
 import type { ChoiceEntries } from './choice-entries';
 
@@ -57,6 +58,10 @@ export interface OxChoiceModel extends OxFrameModel {
   divider?: boolean;
   /** Whether the cells of an entry are stacked. */
   verticalColumns?: boolean;
+  oxOnOpen?: OxComponentEventHandler;
+  oxOnClose?: OxComponentEventHandler;
+  oxOnFilterChange?: OxComponentEventHandler;
+  oxOnSelectionChange?: OxComponentEventHandler;
 }
 
 /** What the popup of a drop-down or combo box asks of its control. */

@@ -1,4 +1,5 @@
 import type { TemplateRef } from '@angular/core';
+import type { OxComponentEventHandler } from '../base/component-model';
 import type { OxDesignableModel } from '../base/designable-component';
 
 type Styles = Record<string, string>;
@@ -36,4 +37,9 @@ export interface OxDragDropListModel extends OxDesignableModel {
   zone?: string;
   /** Further zones whose items the list takes. */
   acceptZones?: string[];
+  oxOnDragStart?: OxComponentEventHandler;
+  oxOnDragOver?: OxComponentEventHandler;
+  oxOnDragEnd?: OxComponentEventHandler;
+  oxOnDataAdd?: OxComponentEventHandler;
+  oxOnDataRemove?: OxComponentEventHandler;
 }

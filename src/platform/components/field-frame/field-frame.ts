@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
 import { OX_CONTEXT_MENU_PORT } from '@platform/core/ports/context-menu-port';
+import type { OxComponentEventHandler } from '../base/component-model';
 import type { OxValueModel } from '../base/value-component';
 
 /** The fields that the frame reads from the model of its control. */
@@ -24,6 +25,8 @@ export interface OxFrameModel extends OxValueModel {
   /** For the screen that marks differences; the control itself doesn't read them. */
   hasDifference?: boolean;
   previousValue?: unknown;
+  oxOnPopupOpen?: OxComponentEventHandler;
+  oxOnPopupClose?: OxComponentEventHandler;
 }
 
 /** What the frame reads of its control. */

@@ -17,7 +17,7 @@ import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxFormat } from '@platform/core/utils/text';
-import type { OxComponentEventArgs } from '../base/component-model';
+import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
 import { OxChoiceComponent } from '../choice/choice-component';
@@ -45,6 +45,9 @@ export interface OxMultiSelectModel extends OxChoiceModel {
   clearButton?: boolean;
   noDataTemplateRef?: OxEntryTemplate;
   tagTemplateRef?: OxTagTemplate;
+  oxOnRemoveChip?: OxComponentEventHandler;
+  oxOnChipClick?: OxComponentEventHandler;
+  oxOnMaxChips?: OxComponentEventHandler;
 }
 
 /** A value as it is shown. */

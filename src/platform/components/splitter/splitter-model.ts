@@ -1,5 +1,5 @@
 import type { EventEmitter, TemplateRef } from '@angular/core';
-import type { OxComponentEventArgs } from '../base/component-model';
+import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
 import type { OxDesignableModel } from '../base/designable-component';
 
 type PaneEmitter = EventEmitter<OxComponentEventArgs<OxSplitterPaneModel>>;
@@ -34,4 +34,7 @@ export interface OxSplitterModel extends OxDesignableModel {
   panes?: OxSplitterPaneModel[];
   /** "vertical" places the panes one above the other, anything else side by side. */
   orientation?: string;
+  oxOnSplitBarClick?: OxComponentEventHandler;
+  oxOnSplitBarDragStart?: OxComponentEventHandler;
+  oxOnSplitBarDragEnd?: OxComponentEventHandler;
 }

@@ -5,11 +5,11 @@ import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import { ModelField } from '../base/model-field';
 import { provideValueAccessor } from '../base/value-accessor';
 import { OxFieldFrame } from '../field-frame/field-frame';
-import type { OxFrameModel } from '../field-frame/field-frame';
 import { OxFieldInput } from '../field-frame/field-input';
 import { OxTypedFieldComponent } from './typed-field';
+import type { OxTypedFieldModel } from './typed-field';
 
-export interface OxTextBoxModel extends OxFrameModel {
+export interface OxTextBoxModel extends OxTypedFieldModel {
   value?: string;
   type?: string;
   autocomplete?: string;

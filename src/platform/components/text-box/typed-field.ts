@@ -1,16 +1,21 @@
 import { Directive, ElementRef, EventEmitter, Input, Output, ViewChild } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
-import type { OxComponentEventArgs } from '../base/component-model';
+import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
 import { ModelField } from '../base/model-field';
 import { OxFieldComponent } from '../field-frame/field-component';
 import type { OxFrameModel } from '../field-frame/field-frame';
+
+export interface OxTypedFieldModel extends OxFrameModel {
+  oxOnSearchBarClick?: OxComponentEventHandler;
+  oxOnCustomActionClick?: OxComponentEventHandler;
+}
 
 /**
  * A field whose value is typed. It takes the text when the user has finished it, or with each letter
  * where the model says so. Its template marks the inner input with `oxComponentFocusElement`.
  */
 @Directive()
-export abstract class OxTypedFieldComponent<TModel extends OxFrameModel = OxFrameModel>
+export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = OxTypedFieldModel>
   extends OxFieldComponent<TModel>
   implements AfterViewInit
 {

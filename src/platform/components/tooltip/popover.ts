@@ -45,6 +45,8 @@ export interface OxPopoverModel extends OxDesignableModel {
   template?: TemplateRef<unknown> | OxTemplateOutletSource;
   oxOnOpen?: OxComponentEventHandler;
   oxOnClose?: OxComponentEventHandler;
+  oxOnPositionChange?: OxComponentEventHandler;
+  oxOnAnchorViewportLeave?: OxComponentEventHandler;
 }
 
 const alignments = {

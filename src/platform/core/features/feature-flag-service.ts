@@ -15,6 +15,15 @@ export interface OxFeature {
 
 export type OxFeatureMap = ReadonlyMap<string, OxFeature>;
 
+/** The flag service and its project, and the flags that count without it. */
+interface OxFeatureFlagConfig {
+  flagServiceUrl?: string;
+  flagServiceKey?: string;
+  product?: string;
+  baseVersion?: string;
+  features?: Record<string, boolean>;
+}
+
 /**
  * Answers whether a feature is switched on: by the hosted flag service once its answer is there,
  * until then and for flags unknown to it by the configuration.
@@ -23,7 +32,7 @@ export type OxFeatureMap = ReadonlyMap<string, OxFeature>;
 export class OxFeatureFlagService extends OxServiceBase {
   readonly delayInMilliSeconds = 500;
   readonly featureFlags$ = new BehaviorSubject<OxFeatureMap>(new Map());
-  defaultConfig: OxModel = {};
+  defaultConfig: OxFeatureFlagConfig = {};
   flagMap?: OxFeatureMap;
   /** Whether the features have been loaded. */
   isFlagSet = false;
@@ -37,7 +46,7 @@ export class OxFeatureFlagService extends OxServiceBase {
   }
 
   private get flagServiceHeaders(): Record<string, string> {
-    return { Authorization: `Bearer ${this.defaultConfig['flagServiceKey']}` };
+    return { Authorization: `Bearer ${this.defaultConfig.flagServiceKey}` };
   }
 
   override getDefaultModel(): OxModel {
@@ -75,7 +84,7 @@ export class OxFeatureFlagService extends OxServiceBase {
   }
 
   getDefaultFeatureFlag(key: string): boolean {
-    const features: Record<string, boolean> = this.defaultConfig['features'] ?? {};
+    const { features = {} } = this.defaultConfig;
     return Object.hasOwn(features, key) ? features[key] : false;
   }
 
@@ -91,12 +100,12 @@ export class OxFeatureFlagService extends OxServiceBase {
   }
 
   private getProjectName(): string {
-    return `${this.defaultConfig['product']}-${this.defaultConfig['baseVersion']}`;
+    return `${this.defaultConfig.product}-${this.defaultConfig.baseVersion}`;
   }
 
   private initializeFlagSource(): void {
     this.defaultConfig = this.configObject();
-    if (!this.defaultConfig['flagServiceUrl'] || !this.defaultConfig['flagServiceKey']) {
+    if (!this.defaultConfig.flagServiceUrl || !this.defaultConfig.flagServiceKey) {
       return;
     }
     this.loadFeatures()
@@ -131,7 +140,7 @@ export class OxFeatureFlagService extends OxServiceBase {
   }
 
   private request<T>(operation: string): Observable<T> {
-    const address = `${this.defaultConfig['flagServiceUrl']}/api/v1/${operation}`;
+    const address = `${this.defaultConfig.flagServiceUrl}/api/v1/${operation}`;
     return this.http.get<T>(address, { headers: this.flagServiceHeaders }).pipe(take(1));
   }
 }

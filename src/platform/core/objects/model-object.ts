@@ -11,9 +11,6 @@ export interface OxModel {
   /** The object's id in the page. */
   objectId?: string;
   objectCreationDate?: Date;
-  // Models are open records: owners and configuration add fields of their own.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [field: string]: any;
 }
 
 let runningNumber = 0;

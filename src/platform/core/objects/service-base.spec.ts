@@ -5,11 +5,16 @@ import { TestBed } from '@angular/core/testing';
 import { readStartArguments } from '../start/start-arguments';
 import { OxSysConfigLoader } from '../start/sys-config-loader';
 import { OxObjectManager } from './object-manager';
+import type { OxModel } from './model-object';
 import { OxServiceBase } from './service-base';
 import { OxSharedService } from './shared-service';
 
+interface ThingModel extends OxModel {
+  size?: number;
+}
+
 @Injectable({ providedIn: 'root' })
-class ThingService extends OxServiceBase {
+class ThingService extends OxServiceBase<ThingModel> {
   starts = 0;
 
   constructor(shared: OxSharedService) {
@@ -43,8 +48,8 @@ describe('OxServiceBase', () => {
     http.expectOne('sysconfig.json').flush({ thing: { size: 3, unknown: 1 } });
     await loading;
     await vi.waitFor(() => expect(thing.starts).toBe(1));
-    expect(thing.model['size']).toBe(3);
-    expect(thing.model['unknown']).toBeUndefined();
+    expect(thing.model.size).toBe(3);
+    expect(thing.model).not.toHaveProperty('unknown');
     expect(thing.config).toEqual({ size: 3, unknown: 1 });
     expect(OxObjectManager.current.getServiceByName('thingservice')).toBe(thing);
   });
@@ -56,7 +61,7 @@ describe('OxServiceBase', () => {
     http.expectOne('sysconfig.json').flush('', { status: 404, statusText: 'Not Found' });
     await loading;
     await vi.waitFor(() => expect(thing.starts).toBe(1));
-    expect(thing.model['size']).toBe(1);
+    expect(thing.model.size).toBe(1);
     expect(warn).toHaveBeenCalledTimes(1);
   });
 });

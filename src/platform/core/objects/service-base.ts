@@ -18,7 +18,7 @@ export class OxServiceBase<TModel extends OxModel = OxModel> extends OxConfigura
   }
 
   /** The merged configuration section. */
-  configObject(): OxModel {
+  configObject(): OxConfigurableObject['config'] {
     return this.config;
   }
 

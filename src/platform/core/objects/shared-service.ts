@@ -2,7 +2,6 @@ import { Injectable, NgZone } from '@angular/core';
 import { OxEventService } from '../event-service';
 import { readStartArguments } from '../start/start-arguments';
 import { OxSysConfigService } from '../start/sys-config-service';
-import type { OxModel } from './model-object';
 import { OxObjectManager } from './object-manager';
 import type { OxManagedObject } from './object-manager';
 
@@ -39,9 +38,9 @@ export class OxSharedService {
   }
 
   /** Adds a CSS class to the model's `classes`, which is replaced so that the change is noticed. */
-  addModelClass(model: OxModel | undefined, className: string | undefined): void {
-    if (model && className && !model['classes']?.includes(className)) {
-      model['classes'] = [...(model['classes'] ?? []), className];
+  addModelClass(model: { classes?: string[] } | undefined, className: string | undefined): void {
+    if (model && className && !model.classes?.includes(className)) {
+      model.classes = [...(model.classes ?? []), className];
     }
   }
 }

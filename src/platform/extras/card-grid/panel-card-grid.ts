@@ -412,7 +412,7 @@ export class OxPanelCardGrid
   arrange(columns: OxGridColumn[]): void {
     const former = this.columns;
     columns.forEach((column, index) => {
-      column['moved'] ||= column !== former[index];
+      column.moved ||= column !== former[index];
       column.orderIndex = index;
     });
     this.model.gridModel!.columns = columns;

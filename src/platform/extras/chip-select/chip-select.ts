@@ -13,7 +13,10 @@ import { OxCancelObject } from '@platform/core/activities/cancel-object';
 import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import type { OxDataRow } from '@platform/data/tables/data-row';
-import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
 import { getLayoutValue } from '@platform/components/base/layout-value';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
@@ -34,6 +37,11 @@ export interface OxChipSelectModel extends OxValueModel, OxMultiFieldModel {
   valuePrimitive?: boolean;
   maxChipsDisplayCount?: number;
   chipWidth?: number | string;
+  oxOnRemoveChip?: OxComponentEventHandler;
+  oxOnChipClick?: OxComponentEventHandler;
+  oxOnMaxChips?: OxComponentEventHandler;
+  oxOnValueSetFromBinding?: OxComponentEventHandler;
+  oxOnWindowResize?: OxComponentEventHandler;
 }
 
 /** One line of chips is no higher, in pixels. */

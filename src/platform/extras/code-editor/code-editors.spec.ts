@@ -41,15 +41,17 @@ describe('code editors', () => {
     ]);
     const save = (editor: OxCSharpEditor | OxJsonEditor, event: string) =>
       editor.onSave({ eventId: 'oxOnSave', model: {}, event });
-    rule.textboxModel['oxOnSearchBarClick']({});
+    const open = ({ textboxModel }: OxCSharpEditor | OxJsonEditor) =>
+      textboxModel.oxOnSearchBarClick!({ eventId: 'oxOnSearchBarClick', model: {}, event: {} });
+    open(rule);
     view.row = 1;
     await settle(fixture);
     save(rule, 'a2');
     await settle(fixture);
     expect(rule.textboxModel.value).toBe('b');
-    rule.textboxModel['oxOnSearchBarClick']({});
+    open(rule);
     save(rule, '  ');
-    settings.textboxModel['oxOnSearchBarClick']({});
+    open(settings);
     expect(settings.monacoEditorModel).toMatchObject({ readonly: true, showButtons: false });
     save(settings, '{"copies": 2}');
     await settle(fixture);

@@ -43,9 +43,9 @@ export abstract class OxEditorField<TModel extends OxEditorFieldModel<unknown>>
       template: this.editorTemplate,
     });
     const { oxOnSearchBarClick: open } = this.textboxModel;
-    this.textboxModel['oxOnSearchBarClick'] = (args: OxComponentEventArgs) => {
+    this.textboxModel.oxOnSearchBarClick = (args) => {
       this.prepareEditor();
-      (open as (args: OxComponentEventArgs) => void)(args);
+      open?.(args);
     };
     this.monacoEditorModel = this.createCodeModel();
     super.ngOnInit();

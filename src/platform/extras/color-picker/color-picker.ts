@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import type { OxComponentEventHandler } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
@@ -11,6 +12,8 @@ export interface OxColorPickerModel extends OxFrameModel {
   value?: string | null;
   clearButton?: boolean;
   paletteSettings?: { /** Colours to choose from at once. */ palette?: string[] };
+  oxOnOpen?: OxComponentEventHandler;
+  oxOnClose?: OxComponentEventHandler;
 }
 
 /** A colour input that opens the colour picker of the device. */

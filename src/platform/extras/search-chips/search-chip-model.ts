@@ -44,4 +44,11 @@ export interface OxSearchChipSelectionModel
   onAutoSearch?: (text: string, model: OxSearchChipSelectionModel) => Observable<boolean>;
   oxOnBeforeRemoveChip?: OxComponentEventHandler;
   oxOnAfterRemoveChip?: OxComponentEventHandler;
+  oxOnSearchBarClick?: OxComponentEventHandler;
+  oxOnRemoveChip?: OxComponentEventHandler;
+  oxOnChipClick?: OxComponentEventHandler;
+  oxOnPopupOpen?: OxComponentEventHandler;
+  oxOnViewMorePanelChipClick?: OxComponentEventHandler;
+  oxOnViewMorePanelRemoveChip?: OxComponentEventHandler;
+  oxOnViewMorePanelClearAllButtonClick?: OxComponentEventHandler;
 }

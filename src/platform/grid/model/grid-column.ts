@@ -200,7 +200,11 @@ export interface OxGridColumn {
   filterOptions?: OxGridFilterOptions;
   /** Whether the column is filtered by one of its values. */
   comboFilter?: boolean;
-  // Screens keep settings of their own here, such as whether a press on the column does anything.
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [setting: string]: any;
+  /** For screens that answer presses on cells; the grid doesn't read it. */
+  clickable?: boolean;
+  /** Whether its owner has moved the column. */
+  moved?: boolean;
+  /** These name a column without a title where users choose columns. */
+  oxBinding?: string;
+  id?: string;
 }

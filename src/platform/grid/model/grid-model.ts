@@ -245,6 +245,8 @@ interface OxGridCallbacks {
   /** Receives the key event when the user leaves the editors of the first row upwards. */
   oxOnSelectHeaderRow?: OxComponentEventHandler;
   oxOnSelectedKeysChange?: OxComponentEventHandler;
+  oxOnPopupOpen?: OxComponentEventHandler;
+  oxOnPopupClose?: OxComponentEventHandler;
 }
 
 /**

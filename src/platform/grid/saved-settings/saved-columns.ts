@@ -4,7 +4,7 @@ import type { OxGridColumn } from '../model/grid-column';
 const unsavedNames = /template|internal|^dropdown$/i;
 
 /** What a column gets back. Its title is the screen's, which may speak another language by now. */
-const restoredFields = ['width', 'autoSize', 'hidden', 'locked', 'filter', 'filterable'];
+const restoredFields = ['width', 'autoSize', 'hidden', 'locked', 'filter', 'filterable'] as const;
 
 /** Copies of columns to be stored, numbered in the order in which they are given. */
 export function copyColumns(columns: readonly OxGridColumn[]): OxGridColumn[] {
@@ -43,11 +43,11 @@ export function restoreColumns(
         return [];
       }
       for (const name of restoredFields) {
-        column[name] = savedColumn[name] ?? column[name];
+        Object.assign(column, { [name]: savedColumn[name] ?? column[name] });
       }
-      if (savedColumn['groupOptions']) {
+      if (savedColumn.groupOptions) {
         // Those of the screen may hold templates.
-        column['groupOptions'] = { ...column['groupOptions'], ...savedColumn['groupOptions'] };
+        column.groupOptions = { ...column.groupOptions, ...savedColumn.groupOptions };
       }
       return [column];
     });

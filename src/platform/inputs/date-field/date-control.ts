@@ -1,7 +1,10 @@
 import { Directive, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
 import type { AfterContentInit } from '@angular/core';
 import type { ValidationErrors, Validator } from '@angular/forms';
-import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
@@ -17,6 +20,8 @@ export interface OxDateControlModel extends OxDateFieldModel {
   focusedDate?: Date;
   weekNumber?: boolean;
   popupSettings?: { animate?: boolean; appendTo?: string; popupClass?: string };
+  oxOnOpen?: OxComponentEventHandler;
+  oxOnClose?: OxComponentEventHandler;
 }
 
 /** What the inputs for dates and times have in common: a date field in the frame. */

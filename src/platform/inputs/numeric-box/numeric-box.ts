@@ -8,12 +8,13 @@ import {
   inject,
 } from '@angular/core';
 import type { ValidationErrors, Validator } from '@angular/forms';
+import type { OxComponentEventHandler } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
-import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxTypedFieldComponent } from '@platform/components/text-box/typed-field';
+import type { OxTypedFieldModel } from '@platform/components/text-box/typed-field';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
@@ -30,7 +31,7 @@ import { addStep, mayBecomeNumber, withinLimits } from './typed-number';
 /** A number; one with more digits than numbers keep is the text of its digits with a point. */
 export type OxNumericValue = number | string | null;
 
-export interface OxNumericBoxModel extends OxFrameModel {
+export interface OxNumericBoxModel extends OxTypedFieldModel {
   value?: OxNumericValue;
   min?: number;
   max?: number;
@@ -50,6 +51,7 @@ export interface OxNumericBoxModel extends OxFrameModel {
   searchIconClass?: string;
   /** Whether an icon tells that the number is shown rounded. */
   precisionWarning?: boolean;
+  oxOnPaste?: OxComponentEventHandler;
 }
 
 /** An input for numbers. One of more than 15 digits is a text of digits with a point, in and out. */

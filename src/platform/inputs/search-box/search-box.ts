@@ -9,7 +9,10 @@ import {
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
 import { Subject, debounceTime } from 'rxjs';
-import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
 import { OxDesignableComponent } from '@platform/components/base/designable-component';
 import type { OxDesignableModel } from '@platform/components/base/designable-component';
 import { ModelField } from '@platform/components/base/model-field';
@@ -30,6 +33,8 @@ export interface OxSearchBoxModel extends OxDesignableModel {
   debounceTime?: number;
   voiceSearch?: boolean;
   onChange?(term: string): void;
+  oxOnValueChange?: OxComponentEventHandler;
+  oxOnClear?: OxComponentEventHandler;
 }
 
 const searchText = `${searchBoxStrings.$id}~search`;

@@ -58,6 +58,8 @@ export interface OxSplitButtonModel extends OxBindableModel {
   oxOnItemClick?: OxComponentEventHandler;
   oxOnOpen?: OxComponentEventHandler;
   oxOnClose?: OxComponentEventHandler;
+  oxOnFocus?: OxComponentEventHandler;
+  oxOnBlur?: OxComponentEventHandler;
 }
 
 /** A button with a second part beside it, which opens a menu of further ways to do the same. */

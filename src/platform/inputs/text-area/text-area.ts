@@ -9,13 +9,13 @@ import {
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
-import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxTypedFieldComponent } from '@platform/components/text-box/typed-field';
+import type { OxTypedFieldModel } from '@platform/components/text-box/typed-field';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
 
-export interface OxTextAreaModel extends OxFrameModel {
+export interface OxTextAreaModel extends OxTypedFieldModel {
   value?: string;
   /** The visible lines. */
   rows?: number;

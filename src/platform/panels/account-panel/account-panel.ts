@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ViewEncapsulation, inject } from '@angular/core';
 import { take } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxButton } from '@platform/components/button/button';
 import { OxCard } from '@platform/components/card/card';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
@@ -160,8 +161,8 @@ export class OxShellAccountPanel extends OxExtensiblePanel<OxShellAccountPanelMo
     super.showExtension();
   }
 
-  protected changeSetting(item: OxSettingsItem, change: OxComponentEventArgs): void {
-    item.value = !!change.model['value'];
+  protected changeSetting(item: OxSettingsItem, change: OxComponentEventArgs<OxValueModel>): void {
+    item.value = !!change.model.value;
     item.onEventHandler?.(change);
   }
 

@@ -26,6 +26,12 @@ export interface OxCategoryListModel extends OxWidePanelModel {
   oxOnListItemClick?: (args: OxComponentEventArgs, category: Category) => void;
 }
 
+interface OxCategoryPanelModel extends OxBasePanelModel {
+  searchModel?: OxCategoryListModel;
+  addPanelModel?: OxCategoryListModel;
+  historyModel?: OxCategoryListModel;
+}
+
 type SearchTexts = Pick<typeof shellSearchPanelStrings, 'searchTitle' | 'searchPlaceholder'>;
 
 const searchDelay = 200;
@@ -67,7 +73,7 @@ const template = `
 
 /** Entries to choose from, under the headings that an application gives. */
 @Directive()
-abstract class OxCategoryPanel extends OxBasePanel {
+abstract class OxCategoryPanel extends OxBasePanel<OxCategoryPanelModel> {
   protected readonly panelMode = IOxSelectionListMode.Panel;
   protected readonly title?: string;
   protected readonly searchModel?: OxSearchBoxModel;
@@ -95,13 +101,13 @@ abstract class OxCategoryPanel extends OxBasePanel {
 export class OxShellSearchPanel extends OxCategoryPanel {
   protected override readonly searchModel = this.createSearch(shellSearchPanelStrings);
 
-  override getDefaultModel(): Partial<OxBasePanelModel> {
+  override getDefaultModel(): Partial<OxCategoryPanelModel> {
     const configKey = 'ox-shell-search-panel';
     return { ...super.getDefaultModel(), objectName: 'OxShellSearchPanel', configKey };
   }
 
   protected get contents(): OxCategoryListModel | undefined {
-    return this.model['searchModel'];
+    return this.model.searchModel;
   }
 }
 
@@ -115,13 +121,13 @@ export class OxShellSearchPanel extends OxCategoryPanel {
 export class OxShellAddPanel extends OxCategoryPanel {
   protected override readonly searchModel = this.createSearch(shellAddPanelStrings);
 
-  override getDefaultModel(): Partial<OxBasePanelModel> {
+  override getDefaultModel(): Partial<OxCategoryPanelModel> {
     const configKey = 'ox-shell-add-panel';
     return { ...super.getDefaultModel(), objectName: 'OxShellAddPanel', configKey };
   }
 
   protected get contents(): OxCategoryListModel | undefined {
-    return this.model['addPanelModel'];
+    return this.model.addPanelModel;
   }
 }
 
@@ -135,12 +141,12 @@ export class OxShellAddPanel extends OxCategoryPanel {
 export class OxShellHistoryPanel extends OxCategoryPanel {
   protected override readonly title = shellHistoryPanelStrings.historyTitle;
 
-  override getDefaultModel(): Partial<OxBasePanelModel> {
+  override getDefaultModel(): Partial<OxCategoryPanelModel> {
     const configKey = 'ox-shell-history-panel';
     return { ...super.getDefaultModel(), objectName: 'OxShellHistoryPanel', configKey };
   }
 
   protected get contents(): OxCategoryListModel | undefined {
-    return this.model['historyModel'];
+    return this.model.historyModel;
   }
 }

@@ -82,4 +82,7 @@ export interface OxActionsModel extends OxComponentModel {
   /** Whether the item is left out of toolbars and overflow list. */
   hideItem?: (item: OxActionItem) => boolean;
   onDataReplaced?: (model: OxActionsModel) => void;
+  // Screens keep fields of their own here.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  [field: string]: any;
 }

@@ -136,7 +136,7 @@ export class OxActions extends OxDropdownButton implements OnInit {
     this.rows = [true, false].map((isPrimary) => this.toolRow(isPrimary));
     const icons = this.rows.flatMap((row) => row.icons);
     this.folders = new Set(icons.filter((item) => this.entriesBelow(item).length > 0));
-    const view = this.oxComponentShared.viewService?.model['view'];
+    const view = this.oxComponentShared.viewService?.model.view;
     if (view && this.rows[1].icons.length > 0) {
       view.isSecondaryToolBarVisible = true;
     }

@@ -48,6 +48,8 @@ export interface OxDropdownButtonModel extends OxBindableModel, OxActionsModel {
   oxOnOpen?: OxComponentEventHandler;
   oxOnClose?: OxComponentEventHandler;
   oxOnItemClick?: OxComponentEventHandler;
+  oxOnFocus?: OxComponentEventHandler;
+  oxOnBlur?: OxComponentEventHandler;
 }
 
 /** The fields of the model that decide which items are listed. */

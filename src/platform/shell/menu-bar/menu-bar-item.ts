@@ -1,3 +1,4 @@
+import type { TemplateRef } from '@angular/core';
 import type {
   OxComponentEventHandler,
   OxComponentModel,
@@ -71,8 +72,11 @@ export interface OxMenuBarModel extends OxComponentModel {
   showBackButton?: boolean;
   /** The side bar beside the menu bar, once the shell stands. */
   sidebarComponent?: OxSidebar;
+  oxOnClickMenu?: OxComponentEventHandler;
   oxOnBackButton?: OxComponentEventHandler;
   oxOnTitleClick?: OxComponentEventHandler;
+  /** Draws what the phone bar shows besides; it is given the model. */
+  bodyTemplate?: TemplateRef<unknown>;
 }
 
 /** How many items the menu bar shows before the rest moves into its overflow list. */

@@ -1,7 +1,10 @@
 import { Directive, EventEmitter, Output, ViewChild, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxBaseComponent } from '@platform/components/base/base-component';
-import type { OxComponentEventArgs } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
 import { OxComponentKind } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxShellPanelContent } from './shell-panel-content';
@@ -14,6 +17,8 @@ export interface OxBasePanelModel extends OxPanelModel {
   /** The second content area, one record for the panel and its parts. */
   extensionModel?: OxPanelExtensionModel;
   onPinnedChanged?: (isPinned: boolean) => void;
+  oxOnActivate?: OxComponentEventHandler;
+  oxOnDeactivate?: OxComponentEventHandler;
 }
 
 const widthWithoutHost = '290px';

@@ -42,4 +42,7 @@ export interface OxToastConfig extends OxToastOptions {
   iconClasses?: Record<OxToastType, string>;
 }
 
-export interface OxToastModel extends OxToastConfig, OxModel {}
+export interface OxToastModel extends OxToastConfig, OxModel {
+  /** For owners that ask for it; the page is always drawn when a toast appears. */
+  onActivateTick?: boolean;
+}

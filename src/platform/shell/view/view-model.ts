@@ -1,5 +1,8 @@
 import type { TemplateRef } from '@angular/core';
-import type { OxComponentModel } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventHandler,
+  OxComponentModel,
+} from '@platform/components/base/component-model';
 import type { OxActionItem, OxActionsModel } from '../actions/action-items';
 import type { OxHeroBarModel } from './hero-bar-model';
 import type { OxStatusModel } from './status';
@@ -57,4 +60,5 @@ export interface OxViewModel extends OxComponentModel {
   oxOnFileDragging?: (event: DragEvent) => void;
   onSetActionsModel?: (actions: OxActionsModel | undefined) => void;
   onSetContextMenuModel?: (actions: OxActionsModel | undefined) => void;
+  oxOnHelpClick?: OxComponentEventHandler;
 }

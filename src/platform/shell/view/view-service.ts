@@ -151,7 +151,7 @@ export class OxViewService
       element.focus({ preventScroll: true });
     }
     if (click) {
-      model['oxOnClick']?.({ eventId: 'oxOnClick', event: model, model });
+      model.oxOnClick?.({ eventId: 'oxOnClick', event: model, model });
     }
   }
 

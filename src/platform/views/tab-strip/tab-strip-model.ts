@@ -48,6 +48,8 @@ export interface OxTabStripModel extends OxBindableModel {
   template?: TemplateRef<unknown>;
   oxOnTabSelect?: OxComponentEventHandler;
   oxOnItemMoved?: OxComponentEventHandler;
+  oxOnAllowDragDrop?: OxComponentEventHandler;
+  oxOnFocus?: OxComponentEventHandler;
 }
 
 /** A tab that was selected. */

@@ -20,6 +20,7 @@ import { ModelField } from '@platform/components/base/model-field';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
 import { OxDraggableDirective } from '@platform/components/drag-drop/draggable';
 import { OxDroppableDirective } from '@platform/components/drag-drop/droppable';
+import type { OxDroppableModel } from '@platform/components/drag-drop/droppable';
 import { OxOrientation } from '@platform/core/enums/control-enums';
 import { sortByProps } from '@platform/core/utils/lists';
 import { OxBindingComponentService } from '@platform/data/binding/binding-component-service';
@@ -320,12 +321,12 @@ export class OxTabStrip
     return this.isDesignMode ? this.reOrderTabs : this.dragDisabled === false;
   }
 
-  protected onDropItem({ event, model }: OxComponentEventArgs): void {
+  protected onDropItem({ event, model }: OxComponentEventArgs<OxDroppableModel>): void {
     const source = event.dragData as Partial<TabDragData> | undefined;
     // A finger's events go to the tab where it began.
     const target = event.changedTouches
       ? this.findTabAt(event.changedTouches[0])
-      : (model['oxDropData'] as TabDragData).item;
+      : (model.oxDropData as TabDragData).item;
     if (
       !source?.item ||
       !target ||

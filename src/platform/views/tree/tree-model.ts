@@ -101,6 +101,8 @@ export interface OxTreeInternals {
  * some of the handlers out of its model.
  */
 export interface OxTreeViewModel extends OxComponentModel {
+  /** What screen readers call the tree: a text, or the string id of one. */
+  labelText?: string;
   /** The root nodes, or all nodes of a flat list. */
   nodes?: OxTreeRecord[];
   textField?: string;

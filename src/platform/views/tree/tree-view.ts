@@ -284,7 +284,7 @@ export class OxTreeView extends OxBaseComponent<OxTreeViewModel> implements OxTr
   override oxEventHandler(eventId: string, event?: unknown, outputName?: string): void {
     super.oxEventHandler(eventId, event, outputName);
     const { model } = this;
-    if (typeof model[eventId] === 'function') {
+    if (typeof model[eventId as keyof OxTreeViewModel] === 'function') {
       outputOf(this, eventId)?.emit({ eventId, model, event });
     }
   }

@@ -186,7 +186,7 @@ export class OxAppNavComponent extends OxDesignableComponent<OxAppNavModel> {
 
 function isShown(map: OxPageMap, model: OxAppNavModel): boolean {
   return Object.entries(map).every(
-    ([name, value]) => JSON.stringify(value) === JSON.stringify(model[name]),
+    ([name, value]) => JSON.stringify(value) === JSON.stringify(model[name as keyof OxPageMap]),
   );
 }
 

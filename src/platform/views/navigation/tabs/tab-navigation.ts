@@ -10,6 +10,7 @@ import type {
   OxTabStripItem,
   OxTabStripModel,
 } from '../../tab-strip/tab-strip-model';
+import type { OxTreeViewModel } from '../../tree/tree-model';
 import type { OxNavDataItem, OxSysTab, OxTabTreeTemplate } from '../navigation-model';
 import { OxNavigationService } from '../navigation-service';
 
@@ -87,7 +88,7 @@ export abstract class OxTabNavigation extends OxBindableComponent {
     }
     const { componentModel } = treeTemplate;
     if (componentModel) {
-      componentModel['internal'] = { isInNav: true };
+      (componentModel as OxTreeViewModel).internal = { isInNav: true };
     }
     return { treeTemplate, isAppNav: false };
   }
