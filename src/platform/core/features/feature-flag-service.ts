@@ -84,7 +84,7 @@ export class OxFeatureFlagService extends OxServiceBase {
   }
 
   getDefaultFeatureFlag(key: string): boolean {
-    const { features = {} } = this.defaultConfig;
+    const features = this.defaultConfig.features ?? {};
     return Object.hasOwn(features, key) ? features[key] : false;
   }
 
