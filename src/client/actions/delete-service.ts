@@ -12,12 +12,12 @@ import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { Notices } from '@client/data/notices';
 import { DeleteItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
 import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from './action-warnings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
@@ -29,17 +29,17 @@ export class DeleteService {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly notices = inject(Notices);
   private readonly searchResults = inject(SearchResultsService);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   /** Asks before the selected rows are deleted, with all that they hold. */
   askForRows(rows: readonly ResultRow[]): void {
     if (rows.length) {
       this.ask(selectionOf(rows), [RetrieveEvents.RefreshGridResult]);
     } else {
-      this.warnings.show(appStrings.multiSelectEntities);
+      this.notices.warn(appStrings.multiSelectEntities);
     }
   }
 

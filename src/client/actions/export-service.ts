@@ -1,19 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { OxShellService } from '@platform/shell/shell-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
+import { Notices } from '@client/data/notices';
 import { ImportExportService } from '@client/data/proxies/import-export-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ServerChange } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from './action-warnings';
 import { requireText } from './refusal';
 
 /** Saves rows of the last search as a file: the selected ones, or all that the server finds. */
@@ -23,12 +20,9 @@ export class ExportService {
   private readonly downloads = inject(DownloadService);
   private readonly files = inject(FileEndpoint);
   private readonly importExport = inject(ImportExportService);
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
-  private readonly warnings = inject(ActionWarnings);
-  private readonly exporting = new ServerChange((message) =>
-    this.toastMessages.showToastMessage(escapeHtml(message), OxToastType.Error),
-  );
+  private readonly exporting = new ServerChange((message) => this.notices.fail(message));
 
   export(
     operation: 'ExportSelectedToCSV' | 'ExportSelectedToHTML',
@@ -36,7 +30,7 @@ export class ExportService {
   ): void {
     const search = this.dataStore.peek<string | object>(DataStoreKeys.SearchRequest);
     if (!search) {
-      this.warnings.show(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+      this.notices.warn(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
       return;
     }
     const [menu] = this.shell.passingPanels;

@@ -13,6 +13,7 @@ import {
 import { EntityType } from '@client/data/enums/entity-enums';
 import { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
@@ -32,7 +33,6 @@ import type {
 } from '@client/workflow/assignment/workflow-dialogs';
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import type { ApprovalAction } from '@client/workflow/my-approval/my-approval-view-model';
-import { ActionWarnings } from './action-warnings';
 import { ApprovalDialogs } from './approvals/approval-dialogs';
 import { DeleteService } from './delete-service';
 import { ExportService } from './export-service';
@@ -58,6 +58,7 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly importActions = inject(ImportActions);
   private readonly mergeService = inject(MergeService);
   private readonly myApproval = inject(MyApprovalService);
+  private readonly notices = inject(Notices);
   private readonly recordsDialogs = inject(RecordsDialogs);
   private readonly removeService = inject(RemoveService);
   private readonly results = inject(SearchGridResultService);
@@ -65,7 +66,6 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly security = inject(SecurityActions);
   private readonly sending = inject(SendingDialogs);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
   private readonly view = () => this.results.showSelectedItems();
@@ -163,7 +163,7 @@ export class MenuActionsService implements MenuActionsPort {
       if (data.documentId()) {
         run(data);
       } else {
-        this.warnings.show(appStrings.mustSelectOneDoc);
+        this.notices.warn(appStrings.mustSelectOneDoc);
       }
     };
   }
@@ -224,7 +224,7 @@ export class MenuActionsService implements MenuActionsPort {
     const types = rows.map(typeOf);
     const hasFolders = types.includes(EntityType.Folder);
     if (!hasFolders && !types.includes(EntityType.Document)) {
-      this.warnings.show(appStrings.multiSelectFolderOrDocument);
+      this.notices.warn(appStrings.multiSelectFolderOrDocument);
       return;
     }
     // No inbox takes a folder.

@@ -6,11 +6,11 @@ import { RetrieveEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from './action-warnings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 
@@ -19,14 +19,14 @@ import { assertAccepted } from './refusal';
 export class MergeService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   /** Asks whether the other selected documents are to be merged into the first one. */
   askForRows(rows: readonly ResultRow[]): void {
     const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
     if (rows.length < 2 || !documents.length) {
-      this.warnings.show(appStrings.mergeCount);
+      this.notices.warn(appStrings.mergeCount);
       this.shell.collapseSlidingPanel();
       return;
     }

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { isEmptyGuid } from '@platform/core/utils/guid';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents } from '@client/data/client-events';
@@ -11,15 +10,14 @@ import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { Notices } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { RemoveItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
 import { ContainerArg } from '@client/data/records/shared-records';
 import { typeOf, valuesOfField } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from './action-warnings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
@@ -31,10 +29,9 @@ export class RemoveService {
   private readonly folderService = inject(FolderService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly inboxes = inject(InboxSvc);
+  private readonly notices = inject(Notices);
   private readonly searchResults = inject(SearchResultsService);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
-  private readonly warnings = inject(ActionWarnings);
 
   /** Removes the selected folders and inboxes themselves. */
   removeContainers(rows: readonly ResultRow[]): void {
@@ -43,7 +40,7 @@ export class RemoveService {
     const lines = documentIds.length ? [removeDocuments] : [];
     const count = folderIds.length + inboxIds.length;
     if (!count) {
-      this.warnings.show([...lines, multiSelectionContainers].join('<br>'));
+      this.notices.warn([...lines, multiSelectionContainers].join('\n'));
       if (rows.length) {
         this.shell.collapseSlidingPanel();
       }
@@ -83,7 +80,7 @@ export class RemoveService {
     if (documents.size) {
       this.ask(Utilities.FormatString(question, documents.size), remove);
     } else {
-      this.warnings.show(warning);
+      this.notices.warn(warning);
     }
   }
 
@@ -102,8 +99,8 @@ export class RemoveService {
   }
 
   private tell(failure: unknown): void {
-    const message = escapeHtml(this.globalErrorHandler.extractMessage(failure));
-    this.toastMessages.showToastMessage(message, OxToastType.Warning);
+    const message = this.globalErrorHandler.extractMessage(failure);
+    this.notices.show(message, OxToastType.Warning);
   }
 }
 

@@ -1,8 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AsyncSubject, Subject, fromEvent, takeUntil, tap, throwIfEmpty } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { UploadEvents } from '@client/data/client-events';
@@ -17,10 +15,10 @@ import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
+import { Notices } from '@client/data/notices';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { UploadStatus } from './capture-records';
 import type {
@@ -54,7 +52,7 @@ export class CaptureUploadService {
   private readonly errorHandler = inject(GlobalErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly logging = inject(LoggingService);
-  private readonly toasts = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   constructor() {
     inject(OxSessionScope).onClear(() => {
@@ -165,13 +163,13 @@ export class CaptureUploadService {
     if (!failedCount) {
       this.state = UploadStatusFlags.AllCompleted;
       this.events.broadcast(UploadEvents.AllCompleted, true);
-      this.showToast(Utilities.FormatString(appStrings.uploadedItems, uploadedCount));
+      this.notices.show(Utilities.FormatString(appStrings.uploadedItems, uploadedCount));
       this.clearDataStore();
       return;
     }
     this.state = UploadStatusFlags.Failed;
     if (!this.isFollowed) {
-      this.showToast(
+      this.notices.show(
         lastFailure === appStrings.errorConnectingToServer
           ? lastFailure
           : Utilities.FormatString(appStrings.uploadedAndFailedItems, uploadedCount, failedCount),
@@ -183,10 +181,6 @@ export class CaptureUploadService {
       totalCount: items.length,
     };
     this.events.broadcast(UploadEvents.UploadFailed, ending);
-  }
-
-  private showToast(text: string): void {
-    this.toasts.showToastMessage(`<p>${escapeHtml(text)}</p>`, OxToastType.Info);
   }
 
   private clearDataStore(): void {

@@ -10,7 +10,7 @@ import {
   UploadStatusFlags,
 } from '@client/data/enums/capture-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { CaptureNotices } from './capture-notices';
+import { Notices } from '@client/data/notices';
 import { UploadItem } from './capture-records';
 import type {
   BatchStatus,
@@ -32,7 +32,7 @@ const completedTime = 2500;
  */
 @Directive()
 export abstract class UploadingStep extends CaptureStep {
-  protected readonly notices = inject(CaptureNotices);
+  protected readonly notices = inject(Notices);
   protected override readonly ids: string[] = [];
   protected isUploading = false;
   /** How the upload is getting on; empty while there is nothing to tell. */
@@ -101,7 +101,7 @@ export abstract class UploadingStep extends CaptureStep {
 
   protected override leave(): void {
     if (this.uploadService.getUploadSvcStatus().statusFlags === UploadStatusFlags.Uploading) {
-      this.notices.show(this.strings.uploadingInBackground, OxToastType.Info);
+      this.notices.show(this.strings.uploadingInBackground, OxToastType.Info, 2500);
     }
     super.leave();
   }

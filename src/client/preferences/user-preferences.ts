@@ -7,7 +7,6 @@ import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
@@ -22,6 +21,7 @@ import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { UserFlags } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { KeyValueEntry } from '@client/data/key-value-list';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import type { Sent } from '@client/data/records/record';
@@ -29,7 +29,6 @@ import type { RecognitionOptions } from '@client/data/records/session-records';
 import { isRefused, isTrue, resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { askToSave } from '@client/shell/ask-to-save';
 import { AppComboBox } from '@client/shell/controls/combo-box';
@@ -116,8 +115,8 @@ export class UserPreferences {
   private readonly events = inject(VyrEventService);
   private readonly lists = inject(PreferenceLists);
   private readonly recognitionQuestion = new ServerQuestion();
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(ToastMessageService);
   private readonly userQuestion = new ServerQuestion();
   private readonly userService = inject(UserService);
 
@@ -219,7 +218,7 @@ export class UserPreferences {
   private store(): Observable<boolean> {
     if (!isAnythingSearched(this.form)) {
       const { includeInQS, specifyEntity } = this.strings;
-      this.toasts.showToastMessage(`<p>${includeInQS}: ${specifyEntity}.</p>`, OxToastType.Error);
+      this.notices.fail(`${includeInQS}: ${specifyEntity}.`);
       return of(false);
     }
     const entries = this.form.toEntries(rowsOf(this.tabs));

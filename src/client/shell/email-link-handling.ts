@@ -2,16 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { EMPTY, Subscription, catchError, defer, map, merge, of } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxUniversalLinks } from '@platform/device/universal-links';
 import { StorageKeys } from '@client/data/constants/storage-keys';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import { resultOf } from '@client/data/server/answers';
 import { isLoginRequired } from '@client/data/server/server-error';
 import { ClientSession } from '@client/data/session/client-session';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 
 /** How many characters stand before the key in the query of an approval link. */
@@ -24,10 +23,10 @@ const keyNameLength = 4;
 @Injectable({ providedIn: 'root' })
 export class EmailLinkHandling {
   private readonly documentService = inject(DocumentService);
+  private readonly notices = inject(Notices);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);
-  private readonly toastMessageService = inject(ToastMessageService);
   private readonly universalLinks = inject(OxUniversalLinks);
   private readonly userService = inject(UserService);
   private opening = new Subscription();
@@ -102,10 +101,7 @@ export class EmailLinkHandling {
       const queryParams = { Id, isEmailLink: true };
       void this.router.navigate(['/viewer/documentversion'], { queryParams });
     } else {
-      this.toastMessageService.showToastMessage(
-        appStrings.emailLinkErrorMessage,
-        OxToastType.Error,
-      );
+      this.notices.fail(appStrings.emailLinkErrorMessage);
     }
   }
 }

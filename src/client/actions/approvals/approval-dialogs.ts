@@ -2,12 +2,12 @@ import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OxShellService } from '@platform/shell/shell-service';
 import { Utilities } from '@client/data/conversions/utilities';
+import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from '../action-warnings';
 import { ApprovalRequestService } from './approval-request-service';
 import { RequestApprovalDialog } from './request-approval-dialog';
 import type { ApprovalSubject } from './request-approval-dialog';
@@ -17,8 +17,8 @@ import { SetRequiredDialog } from './set-required-dialog';
 @Injectable({ providedIn: 'root' })
 export class ApprovalDialogs {
   private readonly approvalRequests = inject(ApprovalRequestService);
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   requestForRows(rows: readonly ResultRow[]): void {
     if (rows.length) {
@@ -27,7 +27,7 @@ export class ApprovalDialogs {
         request: (wish) => this.approvalRequests.requestForRows(rows, wish),
       });
     } else {
-      this.warnings.show(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+      this.notices.warn(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
     }
   }
 

@@ -9,12 +9,12 @@ import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel'
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
 import { Utility } from '@client/data/lookups/utility';
+import { Notices } from '@client/data/notices';
 import type { User } from '@client/data/records/session-records';
 import type { SlimRole } from '@client/data/records/shared-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
-import { ActionWarnings } from '../action-warnings';
 import type { ApprovalWish } from './approval-requests';
 
 /** What is to be approved: the data of the dialog's model. */
@@ -46,7 +46,7 @@ export class RequestApprovalDialog extends ActionDialog {
   /** Unset until the user says so. */
   protected notify?: boolean;
   private recipientId?: string;
-  private readonly warnings = inject(ActionWarnings);
+  private readonly notices = inject(Notices);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -108,9 +108,9 @@ export class RequestApprovalDialog extends ActionDialog {
     const NumberRequired = Number(this.approvalsRequired);
     if (!Number.isInteger(NumberRequired) || NumberRequired < 0) {
       const { approvalsRequired, invalidValue } = this.strings;
-      this.warnings.showError(Utilities.FormatString(invalidValue, approvalsRequired));
+      this.notices.refuse(Utilities.FormatString(invalidValue, approvalsRequired));
     } else if (!Utilities.containsGuid(this.recipientId)) {
-      this.warnings.showError(this.strings.pleaseSelectRecipient);
+      this.notices.refuse(this.strings.pleaseSelectRecipient);
     } else {
       this.close();
       this.subject.request({

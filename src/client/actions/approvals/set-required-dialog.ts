@@ -5,10 +5,10 @@ import type { OxNumericValue } from '@platform/inputs/numeric-box/numeric-box';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { Utilities } from '@client/data/conversions/utilities';
+import { Notices } from '@client/data/notices';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
-import { ActionWarnings } from '../action-warnings';
 import { ApprovalRequestService } from './approval-request-service';
 
 /** Sets how many approvals the open document or package, the model's data, needs. */
@@ -49,7 +49,7 @@ export class SetRequiredDialog extends ActionDialog implements OnInit {
   /** Whether a package asks for another number than its type does. */
   protected differs = false;
   private readonly approvalRequests = inject(ApprovalRequestService);
-  private readonly warnings = inject(ActionWarnings);
+  private readonly notices = inject(Notices);
 
   private readonly numericBox = viewChild.required(OxNumericBox);
 
@@ -78,7 +78,7 @@ export class SetRequiredDialog extends ActionDialog implements OnInit {
   private save(): void {
     if (this.numericBox().validate()) {
       const { invalidValue, setRequiredText } = this.strings;
-      this.warnings.showError(Utilities.FormatString(invalidValue, setRequiredText));
+      this.notices.refuse(Utilities.FormatString(invalidValue, setRequiredText));
       return;
     }
     this.close();

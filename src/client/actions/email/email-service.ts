@@ -1,13 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
@@ -18,7 +17,6 @@ import {
   SubmitPackage,
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
@@ -32,8 +30,8 @@ export class EmailService {
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
-  private readonly toastMessages = inject(ToastMessageService);
   private readonly userService = inject(UserService);
 
   /** An e-mail that begins like the user's last one. */
@@ -76,10 +74,9 @@ export class EmailService {
         ),
       ),
       map(assertAccepted),
-      catchError((failure: unknown) => {
-        const message = escapeHtml(this.globalErrorHandler.extractMessage(failure));
-        return of(this.toastMessages.showToastMessage(message, OxToastType.Error));
-      }),
+      catchError((failure: unknown) =>
+        of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
+      ),
     );
   }
 

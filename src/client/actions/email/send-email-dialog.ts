@@ -5,21 +5,19 @@ import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
 import { UserFlags } from '@client/data/enums/entity-enums';
+import { Notices } from '@client/data/notices';
 import type { User } from '@client/data/records/session-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
-import { ActionWarnings } from '../action-warnings';
 import type { ChosenContent } from '../sending/chosen-content';
 import { CopyForm } from '../sending/copy-form';
 import { EmailService } from './email-service';
@@ -58,8 +56,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   private readonly firstBody = this.draft.email.Body;
   private readonly dataStore = inject(DataStoreService);
   private readonly dialogs = inject(OxDialogService);
-  private readonly toastMessages = inject(ToastMessageService);
-  private readonly warnings = inject(ActionWarnings);
+  private readonly notices = inject(Notices);
   /** The users' own names are their addresses. */
   protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
     .filter(({ Flags }) => Flags !== serverAccount)
@@ -153,7 +150,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
     const hasLinks = ids.DocumentIds.length + ids.PackageIds.length > 0;
     const hasCopies = hasLinks || ids.FolderIds.length + ids.InboxIds.length > 0;
     if (!(this.draft.email.IsAttachment ? hasCopies : hasLinks)) {
-      this.warnings.show(appStrings.mustSelectOneDocOrPackage);
+      this.notices.warn(appStrings.mustSelectOneDocOrPackage);
       return false;
     }
     const pageCount = this.dataStore.peek<number>(DataStoreKeys.PageCount) ?? 0;
@@ -165,7 +162,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   }
 
   private refuse(text: string): void {
-    this.toastMessages.showToastMessage(text, OxToastType.Error);
+    this.notices.fail(text);
   }
 }
 

@@ -2,15 +2,14 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { DoCheck } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import type { CapturedFile } from '@client/capture/capture-records';
 import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
 import { CapturedFiles } from '@client/capture/files/captured-files';
 import { StepButton } from '@client/capture/step-button';
+import { Notices } from '@client/data/notices';
 import { ImportInsertSettings } from '@client/data/records/upload-records';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
 import { ImportService } from './import-service';
@@ -54,7 +53,7 @@ export class ImportDialog extends ActionDialog implements DoCheck {
   protected readonly strings = appStrings;
   protected readonly list = new CaptureFileManagerViewModel();
   private readonly importService = inject(ImportService);
-  private readonly toastMessages = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return { ...super.getDefaultModel(), objectName: 'ImportDialog', configKey: 'app-import' };
@@ -73,7 +72,7 @@ export class ImportDialog extends ActionDialog implements DoCheck {
 
   protected addFiles(chooser: HTMLInputElement): void {
     if (!this.list.add(chooser.files ?? [])) {
-      this.toastMessages.showToastMessage(this.strings.duplicateNameError, OxToastType.Error);
+      this.notices.fail(this.strings.duplicateNameError);
     }
     // Only then can the same files be chosen again.
     chooser.value = '';

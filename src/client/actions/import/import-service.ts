@@ -1,18 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, map, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import type { CapturedFile } from '@client/capture/capture-records';
 import { ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted, requireText } from '../refusal';
 
@@ -22,7 +20,7 @@ export class ImportService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
-  private readonly toastMessages = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
   private readonly uploads = inject(UploadEnvelope);
 
   /** Emits once the pages are in the document; after a failure, which the user is told, it only ends. */
@@ -34,8 +32,7 @@ export class ImportService {
       map(assertAccepted),
       tap(() => this.events.broadcast(ViewerEvents.RefreshViewer)),
       catchError((failure: unknown) => {
-        const message = escapeHtml(this.globalErrorHandler.extractMessage(failure));
-        this.toastMessages.showToastMessage(message, OxToastType.Error);
+        this.notices.fail(this.globalErrorHandler.extractMessage(failure));
         return EMPTY;
       }),
     );

@@ -3,12 +3,12 @@ import type { Type } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { Utilities } from '@client/data/conversions/utilities';
+import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
-import { ActionWarnings } from '../action-warnings';
 import { createSaveButtons } from '@client/shell/dialogs/dialog-buttons';
 import { documentsOf, openDocumentOf } from './chosen-document';
 import type { ChosenDocument } from './chosen-document';
@@ -30,8 +30,8 @@ export type RecordsDialogName = keyof typeof dialogs;
 /** Opens the dialogs that change how long documents are kept. */
 @Injectable({ providedIn: 'root' })
 export class RecordsDialogs {
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   /** For the documents among the selected rows. */
   openForRows(name: RecordsDialogName, rows: readonly ResultRow[]): void {
@@ -40,7 +40,7 @@ export class RecordsDialogs {
       this.open(name, documents);
     } else {
       const text = appStrings[dialogs[name].warning];
-      this.warnings.show(Utilities.FormatString(text, appStrings.item));
+      this.notices.warn(Utilities.FormatString(text, appStrings.item));
       this.shell.collapseSlidingPanel();
     }
   }

@@ -4,13 +4,13 @@ import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { date, flag, id, text } from '@client/data/records/field-kinds';
 import { record } from '@client/data/records/record';
 import { DocumentSavePackage } from '@client/data/records/save-records';
 import { resultOf } from '@client/data/server/answers';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted } from '../refusal';
 import type { ChosenDocument } from './chosen-document';
@@ -30,7 +30,7 @@ export class RecordsService {
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
-  private readonly toastMessages = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   /** An empty id takes the documents out of their categories. */
   setCategory(documents: readonly ChosenDocument[], RecordCategoryId: string): Observable<unknown> {
@@ -84,7 +84,7 @@ export class RecordsService {
       tap((answer) => {
         // The server leaves out those that others have changed in the meantime.
         if ((answer?.ResultByVerId?.length ?? 0) < documents.length) {
-          this.toastMessages.showToastMessage(appStrings.notAllChanged, OxToastType.Warning);
+          this.notices.show(appStrings.notAllChanged, OxToastType.Warning);
         }
       }),
       this.refresh(),

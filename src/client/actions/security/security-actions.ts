@@ -1,22 +1,22 @@
 import { Injectable, inject } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
+import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from '../action-warnings';
 import { SecurityDialog } from './security-dialog';
 
 @Injectable({ providedIn: 'root' })
 export class SecurityActions {
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   /** Opens the dialog for the one selected row. */
   openForRows(rows: readonly ResultRow[]): void {
     if (rows.length !== 1) {
       const { multiSelectEntities, singleSelection } = appStrings;
-      this.warnings.show(rows.length ? singleSelection : multiSelectEntities);
+      this.notices.warn(rows.length ? singleSelection : multiSelectEntities);
       this.shell.collapseSlidingPanel();
       return;
     }

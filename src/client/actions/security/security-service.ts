@@ -1,13 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { toMSJSON } from '@client/data/conversions/ms-json-date';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { SecurityInformation } from '@client/data/proxies/document-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted } from '../refusal';
 
@@ -16,7 +15,7 @@ import { assertAccepted } from '../refusal';
 export class SecurityService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
-  private readonly toastMessages = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   /** Without a class, it is taken off. */
   change(information: SecurityInformation, SecurityClassId?: string): Observable<unknown> {
@@ -24,7 +23,7 @@ export class SecurityService {
     return this.documentService.setSecurityInformation(request).pipe(
       map(assertAccepted),
       tap(() => {
-        this.toastMessages.showToastMessage(appStrings.changeSecuritySuccess, OxToastType.Success);
+        this.notices.succeed(appStrings.changeSecuritySuccess);
         this.events.broadcast(RetrieveEvents.RefreshGridResult);
       }),
     );

@@ -1,8 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { OxShellService } from '@platform/shell/shell-service';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { ExportType } from '@client/data/enums/document-enums';
@@ -11,12 +9,12 @@ import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import { PrepForSendPackage, RememberedSendOptions } from '@client/data/records/send-records';
 import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { requireText } from '../refusal';
@@ -30,9 +28,9 @@ export class SaveCopyService {
   private readonly downloads = inject(DownloadService);
   private readonly files = inject(FileEndpoint);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
   private readonly userService = inject(UserService);
 
   /** The options of last time, if the user wanted to keep them. */
@@ -75,14 +73,14 @@ export class SaveCopyService {
   private download(path: string): void {
     const name = path.split(/[\\/]/).at(-1)!;
     const type = `application/${name.split('.').at(-1)}`;
-    this.toastMessages.showToastMessage(appStrings.downloadingInProgress, OxToastType.Info);
+    this.notices.show(appStrings.downloadingInProgress);
     void this.downloads.downloadFromLink(this.files.packedCopies(path), name, type);
   }
 
   /** Pages that can't be drawn may still be had as the files that they came in. */
   private tell(message: string, content: ChosenContent, options: RememberedSendOptions): void {
     if (!drawsPages(options) || message === appStrings.pageRangeResultsIn0Pages) {
-      this.toastMessages.showToastMessage(escapeHtml(message), OxToastType.Error);
+      this.notices.fail(message);
       return;
     }
     const original = new RememberedSendOptions({ ...options, RememberSettingsChecked: false });

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
+import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
-import { ActionWarnings } from '../action-warnings';
 import { createSaveButtons } from '@client/shell/dialogs/dialog-buttons';
 import { SendEmailDialog } from '../email/send-email-dialog';
 import { contentOfRows, contentOfViewer } from './chosen-content';
@@ -15,14 +15,14 @@ import { SaveCopyDialog } from './save-copy-dialog';
 /** Opens the dialogs by which documents leave the server. */
 @Injectable({ providedIn: 'root' })
 export class SendingDialogs {
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly warnings = inject(ActionWarnings);
 
   saveRows(rows: readonly ResultRow[]): void {
     if (rows.length) {
       this.save(contentOfRows(rows));
     } else {
-      this.warnings.show(appStrings.mustSelectOneDocOrPackage);
+      this.notices.warn(appStrings.mustSelectOneDocOrPackage);
       this.shell.collapseSlidingPanel();
     }
   }

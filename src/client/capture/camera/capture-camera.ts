@@ -4,7 +4,6 @@ import type { OnInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { isInContainer } from '@platform/core/start/container';
 import { noPictureText } from '@platform/device/camera-options';
 import { CaptureSource } from '@client/data/enums/capture-enums';
@@ -129,7 +128,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
     const { model, strings } = this;
     if (message !== noPictureText) {
       this.displayMessage = strings.failedCaptureImgMsg;
-      this.notify(message, OxToastType.Warning);
+      this.notices.warn(message, noticeTime);
     } else if (model.images.length) {
       model.display(0);
     } else {
@@ -149,7 +148,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
       } while (!isNew && isRetake && isInContainer());
       model.display(index);
     } catch (error) {
-      this.notify((error as Error).message, OxToastType.Warning);
+      this.notices.warn((error as Error).message, noticeTime);
     } finally {
       this.isTakingPicture = false;
       if (!model.displayImage) {
@@ -167,12 +166,8 @@ export class CaptureCamera extends UploadingStep implements OnInit {
       index,
     );
     if (!isNew) {
-      this.notify(strings.duplicateNameError, OxToastType.Error);
+      this.notices.refuse(strings.duplicateNameError, noticeTime);
     }
     return isNew;
-  }
-
-  private notify(text: string, toastType: OxToastType): void {
-    this.notices.show(text, toastType, noticeTime);
   }
 }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, ElementRef, viewChild } from '@angu
 import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import type { CapturedFile } from '../capture-records';
 import { StepButton } from '../step-button';
 import { UploadFailureMessage } from '../upload-failure-message';
@@ -31,7 +30,7 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   /** Takes files that were chosen or dropped. */
   addFiles(files: Iterable<File>): void {
     if (!this.model.add(files)) {
-      this.notices.show(this.strings.duplicateNameError, OxToastType.Error);
+      this.notices.refuse(this.strings.duplicateNameError);
     }
   }
 
@@ -77,7 +76,7 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
   private hasSelection(): boolean {
     const hasSelection = this.chosenFiles.length > 0;
     if (!hasSelection) {
-      this.notices.show(this.strings.atleastOneItem, OxToastType.Error);
+      this.notices.refuse(this.strings.atleastOneItem);
     }
     return hasSelection;
   }

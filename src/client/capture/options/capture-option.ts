@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
 import { CaptureSource, UploadStatusFlags } from '@client/data/enums/capture-enums';
+import { Notices } from '@client/data/notices';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
-import { CaptureNotices } from '../capture-notices';
 import type { BatchStatus, CaptureChoice, CaptureLandingOptions } from '../capture-records';
 import { CaptureUploadService } from '../capture-upload-service';
 import { StepButton } from '../step-button';
@@ -29,7 +28,7 @@ export class CaptureOption {
 
   protected readonly strings = appStrings;
   protected readonly model = new CaptureViewModel();
-  private readonly notices = inject(CaptureNotices);
+  private readonly notices = inject(Notices);
   private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
@@ -55,9 +54,9 @@ export class CaptureOption {
     const { notices, strings } = this;
     const choice = this.readChoice();
     if (!choice) {
-      notices.show(strings.captureOptionValidateMsg, OxToastType.Warning);
+      notices.warn(strings.captureOptionValidateMsg);
     } else if (choice.option === CaptureSource.Scan) {
-      notices.show(strings.noScanner, OxToastType.Warning);
+      notices.warn(strings.noScanner);
       this.change({ captureFromOption: CaptureSource.Browse });
     } else if (choice.option === CaptureSource.Browse) {
       this.moveToFile.emit(choice);

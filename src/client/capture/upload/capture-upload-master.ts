@@ -13,13 +13,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defer } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonType } from '@platform/core/enums/control-enums';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { Utilities } from '@client/data/conversions/utilities';
 import { CaptureMode } from '@client/data/enums/capture-enums';
+import { Notices } from '@client/data/notices';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { ServerChange } from '@client/data/server/server-requests';
 import { BlobPicture } from '../blob-picture';
-import { CaptureNotices } from '../capture-notices';
 import type { CapturedFile } from '../capture-records';
 import { CaptureStep } from '../capture-step';
 import { CaptureUploadService, filePartsOf } from '../capture-upload-service';
@@ -29,9 +28,6 @@ import { UploadFailureMessage } from '../upload-failure-message';
 import { CaptureMetaDataViewModel } from './capture-meta-data-view-model';
 import { CaptureMetaViewer } from './capture-meta-viewer';
 import { FileUploadView } from './file-upload-view';
-
-/** How long a notice stands, in milliseconds. */
-const noticeTime = 3500;
 
 /** The last step of a capture with metadata: each document has a form and is uploaded by itself. */
 @Component({
@@ -54,7 +50,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly notices = inject(CaptureNotices);
+  private readonly notices = inject(Notices);
   private readonly uploadService = inject(CaptureUploadService);
 
   ngOnInit(): void {
@@ -133,7 +129,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
     document.versionId = versionId;
     // Until the last one, the status line tells it: a toast would lie over the way to the next form.
     if (!this.hasUnsentFiles) {
-      this.notices.show(this.strings.uploadedItem, OxToastType.Info, noticeTime);
+      this.notices.show(`${this.strings.uploadedItem}.`);
       if (versionId) {
         this.leave();
       }

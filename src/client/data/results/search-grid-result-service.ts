@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { Notices } from '@client/data/notices';
 import { appStrings } from '@client/strings/app-strings';
 import { firstValueOfField, typeOf } from './result-row';
 import type { ResultRow } from './result-row';
@@ -29,10 +27,9 @@ const kindNames: Partial<Record<EntityType, string>> = {
 @Injectable({ providedIn: 'root' })
 export class SearchGridResultService {
   searchGridDataModel?: ResultRow[] = [];
+  private readonly notices = inject(Notices);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
-  private readonly toastConfig = new ToastDefaults({ timeOut: 2500 });
-  private readonly toasts = inject(OX_TOAST_PORT);
 
   setModel(rows?: ResultRow[]): void {
     this.searchGridDataModel = rows;
@@ -116,11 +113,7 @@ export class SearchGridResultService {
       this.shell.collapseSlidingPanel();
     } else if (!noWarning) {
       const { selectEntity, item } = appStrings;
-      this.toasts.show({
-        message: `<p>${Utilities.FormatString(selectEntity, item)}.</p>`,
-        toastType: OxToastType.Warning,
-        toastConfig: this.toastConfig,
-      });
+      this.notices.warn(Utilities.FormatString(selectEntity, item));
     }
   }
 

@@ -3,7 +3,6 @@ import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -13,6 +12,7 @@ import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-conten
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { CompanyInstanceService } from '@client/data/lookups/company-instance-service';
+import { Notices } from '@client/data/notices';
 import { UserService } from '@client/data/proxies/user-service';
 import { CompanyInstance } from '@client/data/records/session-records';
 import { resultOf } from '@client/data/server/answers';
@@ -20,7 +20,6 @@ import { ServerChange, ServerQuestion } from '@client/data/server/server-request
 import { ClientSession } from '@client/data/session/client-session';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { BiometricService } from '../biometrics/biometric-service';
 import { AppComboBox } from '../controls/combo-box';
@@ -48,11 +47,11 @@ export class AccountPanel extends OxBasePanel implements OnInit {
 
   private readonly biometricService = inject(BiometricService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
+  private readonly notices = inject(Notices);
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessageService = inject(ToastMessageService);
   private readonly userQuestion = new ServerQuestion();
   private readonly userService = inject(UserService);
 
@@ -113,10 +112,7 @@ export class AccountPanel extends OxBasePanel implements OnInit {
         await this.router.navigateByUrl('/biometric-login');
       }
     } catch {
-      this.toastMessageService.showToastMessage(
-        this.strings.biometricNotEnrolled,
-        OxToastType.Error,
-      );
+      this.notices.fail(this.strings.biometricNotEnrolled);
     }
   }
 

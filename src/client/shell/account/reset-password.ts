@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxPasswordBox } from '@platform/components/text-box/password-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { Notices } from '@client/data/notices';
 import { UserService } from '@client/data/proxies/user-service';
 import { isTrue } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
@@ -67,7 +65,7 @@ export class ResetPassword extends ActionDialog {
     },
   ];
   private readonly saving = new ServerChange();
-  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly notices = inject(Notices);
   private readonly userService = inject(UserService);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
@@ -90,7 +88,7 @@ export class ResetPassword extends ActionDialog {
       .run(this.userService.setPassword({ OldPassword: oldPassword, NewPassword: newPassword }))
       .subscribe((answer) => {
         if (isTrue(answer)) {
-          this.announceSuccess();
+          this.notices.succeed(this.strings.changesSavedSuccess, noticeTime);
           this.close();
         } else {
           setPasswordVM.errors.modelErrors.push(this.strings.errorHasOccurred);
@@ -101,13 +99,5 @@ export class ResetPassword extends ActionDialog {
   protected override close(): void {
     this.fields.forEach(({ box }) => (box.value = ''));
     super.close();
-  }
-
-  private announceSuccess(): void {
-    this.toasts.show({
-      message: `<p>${this.strings.changesSavedSuccess}.</p>`,
-      toastType: OxToastType.Success,
-      toastConfig: new ToastDefaults({ timeOut: noticeTime }),
-    });
   }
 }

@@ -7,9 +7,7 @@ import {
   output,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxSearchBox } from '@platform/inputs/search-box/search-box';
 import type { OxSearchBoxModel } from '@platform/inputs/search-box/search-box';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
@@ -17,7 +15,6 @@ import { filterByText } from '@platform/kit/list/list-navigation';
 import { OxMenuStar } from '@platform/panels/menu-panel/menu-star';
 import { multiLevelMenuStrings } from '@platform/panels/multi-level-menu/multi-level-menu-strings';
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import type { FavoritesInputModel } from '@client/data/context-menu-view-model';
 import { Utilities } from '@client/data/conversions/utilities';
 import {
@@ -25,6 +22,7 @@ import {
   RetrieveActionId,
   WorkflowActionId,
 } from '@client/data/enums/action-enums';
+import { Notices } from '@client/data/notices';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionFavourites } from './action-favourites';
 
@@ -63,7 +61,7 @@ export class AppMenuFavorite implements OnInit {
   };
   protected shown: OxMenuItem[] = [];
   private readonly favourites = inject(ActionFavourites);
-  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly notices = inject(Notices);
 
   ngOnInit(): void {
     this.filter('');
@@ -74,11 +72,7 @@ export class AppMenuFavorite implements OnInit {
     const lacksSelection = Array.isArray(data) && !data.length;
     if (lacksSelection && !columnChoosers.includes(item.id)) {
       const { selectEntity, item: entity } = appStrings;
-      this.toasts.show({
-        message: `<p>${Utilities.FormatString(selectEntity, entity)}.</p>`,
-        toastType: OxToastType.Warning,
-        toastConfig: new ToastDefaults({ timeOut: 2500 }),
-      });
+      this.notices.warn(Utilities.FormatString(selectEntity, entity));
     } else {
       this.choose.emit(item);
     }

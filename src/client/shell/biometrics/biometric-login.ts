@@ -2,13 +2,12 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxCard } from '@platform/components/card/card';
 import { OxSwitch } from '@platform/components/switch/switch';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { BiometricEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
+import { Notices } from '@client/data/notices';
 import { appStrings } from '@client/strings/app-strings';
 import { BiometricRecords } from './biometric-records';
 import { BiometricService } from './biometric-service';
@@ -43,7 +42,7 @@ export class BiometricLogin {
   };
   protected biometricEnabled: boolean;
   private readonly biometricService = inject(BiometricService);
-  private readonly toastMessageService = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   constructor() {
     this.biometricEnabled = inject(BiometricRecords).isEnabled(this.biometricService.userId);
@@ -59,10 +58,7 @@ export class BiometricLogin {
       void this.biometricService.enable();
     } else {
       this.biometricService.disable();
-      this.toastMessageService.showToastMessage(
-        this.strings.biometricLoginDisabled,
-        OxToastType.Info,
-      );
+      this.notices.show(this.strings.biometricLoginDisabled);
     }
   }
 }

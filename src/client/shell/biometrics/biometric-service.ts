@@ -1,7 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { isInContainer } from '@platform/core/start/container';
 import { OxBiometricError, OxBiometricStore } from '@platform/device/biometric-store';
 import type { OxBiometricFailure, OxBiometricPrompt } from '@platform/device/biometric-store';
@@ -13,13 +11,13 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { tryParse } from '@client/data/conversions/json';
 import { BiometricStatus } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { UserService } from '@client/data/proxies/user-service';
 import type { User } from '@client/data/records/session-records';
 import { isLoginRequired } from '@client/data/server/server-error';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { EmailLinkHandling } from '../email-link-handling';
 import { LandingPage } from '../sign-in/landing-page';
@@ -45,10 +43,10 @@ export class BiometricService {
   private readonly events = inject(VyrEventService);
   private readonly landingPage = inject(LandingPage);
   private readonly localizationService = inject(LocalizationService);
+  private readonly notices = inject(Notices);
   private readonly records = inject(BiometricRecords);
   private readonly session = inject(ClientSession);
   private readonly store = inject(OxBiometricStore);
-  private readonly toastMessageService = inject(ToastMessageService);
   private readonly userService = inject(UserService);
 
   /** The signed-in user's id, once it is known. */
@@ -95,7 +93,7 @@ export class BiometricService {
       return;
     }
     this.events.broadcast(BiometricEvents.BiometricEnabled, true);
-    this.tell(appStrings.biometricLoginEnabled);
+    this.notices.show(appStrings.biometricLoginEnabled);
     await this.routeAfterBiometric();
   }
 
@@ -166,20 +164,20 @@ export class BiometricService {
       case OxBiometricError.PinOrPatternDismissed:
         break;
       case OxBiometricError.AuthenticationFailed:
-        this.tell(appStrings.biometricAuthenticationFailed);
+        this.notices.show(appStrings.biometricAuthenticationFailed);
         break;
       case OxBiometricError.LockedOut:
       case OxBiometricError.LockedOutPermanent:
-        this.tell(appStrings.biometricLockedOut);
+        this.notices.show(appStrings.biometricLockedOut);
         break;
       case OxBiometricError.PermissionNotGranted:
       case OxBiometricError.ScreenGuardUnsecured:
-        this.tell(escapeHtml(message ?? ''));
+        this.notices.show(message ?? '');
         break;
       case OxBiometricError.SdkNotSupported:
       case OxBiometricError.HardwareNotSupported:
         this.disable();
-        this.tell(appStrings.biometricNotSupported);
+        this.notices.show(appStrings.biometricNotSupported);
         break;
       case OxBiometricError.Unknown:
       case OxBiometricError.Unavailable:
@@ -187,18 +185,14 @@ export class BiometricService {
       case OxBiometricError.InternalPluginError:
       case OxBiometricError.SecretNotFound:
         this.disable();
-        this.tell(appStrings.biometricRegistration);
+        this.notices.show(appStrings.biometricRegistration);
         break;
       default:
-        this.tell(appStrings.biometricNotSupported);
+        this.notices.show(appStrings.biometricNotSupported);
     }
   }
 
   private askForPassword(): void {
-    this.tell(appStrings.biometricRegistration, OxToastType.Error);
-  }
-
-  private tell(text: string, type = OxToastType.Info): void {
-    this.toastMessageService.showToastMessage(text, type);
+    this.notices.fail(appStrings.biometricRegistration);
   }
 }

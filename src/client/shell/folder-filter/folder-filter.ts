@@ -3,19 +3,17 @@ import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import type { OxTreeNodeEventArgs, OxTreeViewModel } from '@platform/views/tree/tree-model';
 import { OxTreeView } from '@platform/views/tree/tree-view';
 import { SearchEvents } from '@client/data/client-events';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { FolderChildrenRequest } from '@client/data/records/search-records';
@@ -64,7 +62,7 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
   private readonly folderService = inject(FolderService);
   private readonly inboxSvc = inject(InboxSvc);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly notices = inject(Notices);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -168,11 +166,7 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
       return;
     }
     event.cancelled = true;
-    this.toasts.show({
-      message: `<p>${appStrings.parentNodeSelectionWarning}.</p>`,
-      toastType: OxToastType.Warning,
-      toastConfig: new ToastDefaults({ timeOut: 2000 }),
-    });
+    this.notices.warn(appStrings.parentNodeSelectionWarning, 2000);
   }
 
   private answer(event: string, node?: FolderFilterNode): void {

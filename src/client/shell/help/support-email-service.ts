@@ -13,14 +13,11 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { safeFileName } from '@client/data/conversions/file-names';
+import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { FileTransferService } from '@client/data/proxies/file-transfer-service';
 import type { User } from '@client/data/records/session-records';
@@ -70,7 +67,7 @@ export class SupportEmailService {
   private readonly administrationService = inject(AdministrationService);
   private readonly dataStore = inject(DataStoreService);
   private readonly fileTransferService = inject(FileTransferService);
-  private readonly toasts = inject(OX_TOAST_PORT);
+  private readonly notices = inject(Notices);
   private readonly sessionEnds = new Subject<void>();
   private readonly work = new Subject<Observable<unknown>>();
 
@@ -100,7 +97,7 @@ export class SupportEmailService {
     if (attachedSize + file.size > maxSize) {
       this.showError(appStrings.emailSizeWarning);
     } else if (!file.size) {
-      this.showError(escapeHtml(name) + appStrings.fileSizeZero);
+      this.showError(name + appStrings.fileSizeZero);
     } else if (!files.some((attached) => attached.name === name)) {
       const attached: AttachedFile = { name, size: file.size, isUploaded: false };
       files.push(attached);
@@ -176,10 +173,6 @@ export class SupportEmailService {
   }
 
   private showError(text: string): void {
-    this.toasts.show({
-      message: `<p>${text}</p>`,
-      toastType: OxToastType.Error,
-      toastConfig: new ToastDefaults({ timeOut: 2000 }),
-    });
+    this.notices.fail(text, 2000);
   }
 }

@@ -1,16 +1,15 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
 
@@ -20,8 +19,8 @@ export class CommonActionsViewModel {
   private readonly documentService = inject(DocumentService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly folderService = inject(FolderService);
+  private readonly notices = inject(Notices);
   private readonly results = inject(SearchGridResultService);
-  private readonly toasts = inject(ToastMessageService);
 
   /**
    * Moves the selected documents and folders to the place that the user has picked, if any. The rows
@@ -32,7 +31,7 @@ export class CommonActionsViewModel {
     // One that fails keeps no other from its end.
     forkJoin(moves.map((move) => this.succeeds(move))).subscribe((successes) => {
       if (successes.every(Boolean)) {
-        this.toasts.showToastMessage(`${appStrings.changesSavedSuccess}.`, OxToastType.Success);
+        this.notices.succeed(appStrings.changesSavedSuccess);
       }
     });
   }

@@ -1,10 +1,8 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, defaultIfEmpty, firstValueFrom, fromEvent, map } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
-import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
 import { safeAny } from '@client/data/conversions/record-lists';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
@@ -13,6 +11,9 @@ import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
 import { createSaveRequest, summarizeFields } from './save-request';
+
+/** Long enough to be read, in milliseconds. */
+const refusalTime = 10_000;
 
 /**
  * The open document with the user's edits, and how they reach the server. It works on a copy: to all
@@ -31,9 +32,7 @@ export abstract class EditedDocument {
   /** Whether there is nothing to save. */
   disableSave = true;
   private readonly documentService = inject(DocumentService);
-  private readonly toasts = inject(OX_TOAST_PORT);
-  /** Long enough to be read. */
-  private readonly toastConfig = new ToastDefaults({ timeOut: 10_000 });
+  private readonly notices = inject(Notices);
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
   private readonly savedPackages = new Subject<DocumentPackage>();
@@ -118,11 +117,7 @@ export abstract class EditedDocument {
         this.savedPackages.next(saved);
       }
     } else if (isSaved === false) {
-      this.toasts.show({
-        message: appStrings.changesRefused,
-        toastType: OxToastType.Error,
-        toastConfig: this.toastConfig,
-      });
+      this.notices.fail(appStrings.changesRefused, refusalTime);
     }
     return Boolean(isSaved);
   }

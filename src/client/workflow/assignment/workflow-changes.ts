@@ -1,13 +1,13 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { FieldedCriterion } from '@client/data/records/search-records';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -20,7 +20,6 @@ import {
 } from '@client/data/records/workflow-requests';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { workflowDialogs } from './assign-workflow-dialog-model';
@@ -45,10 +44,10 @@ export class WorkflowChanges {
   private objected?: Change;
   private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly router = inject(Router);
-  private readonly toastMessages = inject(ToastMessageService);
   private readonly workflowService = inject(WorkflowService);
 
   constructor() {
@@ -71,7 +70,7 @@ export class WorkflowChanges {
       next: (answer) => {
         if (isRefused(answer)) {
           const text = appStrings[refusals[does] ?? 'workflowNotChanged'];
-          this.toastMessages.showToastMessage(text, OxToastType.Error);
+          this.notices.fail(text);
         } else {
           this.finish(change);
         }

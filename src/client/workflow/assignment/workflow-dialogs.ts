@@ -9,13 +9,13 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import type { ListAnswer } from '@client/data/proxies/workflow-service';
 import type { SearchRequest } from '@client/data/records/search-records';
 import { firstValueOfField, typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
@@ -35,9 +35,9 @@ export type SearchDialog = (typeof RetrieveEvents)['BatchChangeWf' | 'BatchResta
 export class WorkflowDialogs {
   private readonly changes = inject(WorkflowChanges);
   private readonly dataStore = inject(DataStoreService);
+  private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
 
   /** For the selected rows of a list. */
   openForRows(eventName: RowsDialog, rows: readonly ResultRow[]): void {
@@ -123,7 +123,7 @@ export class WorkflowDialogs {
   }
 
   private warn(text: string): void {
-    this.toastMessages.showToastMessage(text, OxToastType.Warning);
+    this.notices.show(text, OxToastType.Warning);
   }
 }
 

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
@@ -12,10 +11,10 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { HistorySortOrder } from '@client/data/constants/user-preferences';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import { UserService } from '@client/data/proxies/user-service';
 import { ServerChange } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -63,8 +62,8 @@ export class SortHistory extends OxBasePanel<OxSlidingPanelModel> implements OnI
   private readonly events = inject(VyrEventService);
   private readonly preferences = inject(UserPreferenceService);
   private readonly saving = new ServerChange();
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(ToastMessageService);
   private readonly userService = inject(UserService);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
@@ -104,7 +103,7 @@ export class SortHistory extends OxBasePanel<OxSlidingPanelModel> implements OnI
         this.shell.collapseSlidingPanel();
       });
     } else {
-      this.toasts.showToastMessage(appStrings.valueIsInvalid, OxToastType.Info);
+      this.notices.show(appStrings.valueIsInvalid);
     }
   }
 

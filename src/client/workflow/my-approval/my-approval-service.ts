@@ -6,6 +6,7 @@ import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { createGen } from '@client/data/conversions/record-lists';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
@@ -13,7 +14,6 @@ import { Approval } from '@client/data/records/approval-records';
 import type { User } from '@client/data/records/session-records';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
@@ -29,9 +29,9 @@ export class MyApprovalService {
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly packageWorks = inject(PackageWorksSvc);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
 
   constructor() {
     inject(OxSessionScope).onUserChange(() => (this.unsent = undefined));
@@ -58,7 +58,7 @@ export class MyApprovalService {
   open(action: ApprovalAction, data: ViewerDataModel): void {
     const decision = new MyApprovalViewModel(data, action, this.find(data));
     if (decision.isPointless) {
-      this.toastMessages.showToastMessage(appStrings.nothingToRecall, OxToastType.Warning);
+      this.notices.show(appStrings.nothingToRecall, OxToastType.Warning);
       return;
     }
     const { state, title } = decision;
@@ -91,7 +91,7 @@ export class MyApprovalService {
       })
       .subscribe((answer) => {
         if (!Array.isArray(answer)) {
-          this.toastMessages.showToastMessage(appStrings.decisionRefused, OxToastType.Error);
+          this.notices.fail(appStrings.decisionRefused);
           return;
         }
         if (this.unsent === decision) {

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { isRefused, textOf } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
@@ -63,7 +62,7 @@ export class WorkflowChat {
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(VyrEventService);
   private readonly history = inject(HistoryService);
-  private readonly toastMessages = inject(ToastMessageService);
+  private readonly notices = inject(Notices);
 
   /** Sends the text, which stays in its box until the server has it. */
   protected submitChatText(): void {
@@ -74,7 +73,7 @@ export class WorkflowChat {
     }
     this.adding.run(this.history.addToChat(bulkViewerDataPackage, chatText)).subscribe((answer) => {
       if (isRefused(answer)) {
-        this.toastMessages.showToastMessage(appStrings.workflowNotChanged, OxToastType.Error);
+        this.notices.fail(appStrings.workflowNotChanged);
         return;
       }
       this.chatText = '';

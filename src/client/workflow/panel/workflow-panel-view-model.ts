@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { EMPTY, filter, fromEvent, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -12,12 +11,12 @@ import type { SubmitOption } from '@client/data/constants/user-preferences';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
@@ -46,10 +45,10 @@ export class WorkflowPanelViewModel {
   private readonly destroyRef = inject(DestroyRef);
   private readonly document = inject(OpenDocument);
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
-  private readonly toastMessages = inject(ToastMessageService);
   private readonly workflowService = inject(WorkflowService);
 
   constructor() {
@@ -217,7 +216,7 @@ export class WorkflowPanelViewModel {
     const data = resultOf(answer);
     if (!data) {
       if (isRefused(answer)) {
-        this.toastMessages.showToastMessage(appStrings.workflowNotChanged, OxToastType.Error);
+        this.notices.fail(appStrings.workflowNotChanged);
       }
       this.document.reloadDetails();
       return false;

@@ -14,19 +14,17 @@ import {
   timeout,
 } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
 import { CompanyInstanceHubService } from '@client/data/hub/company-instance-hub-service';
 import type { SignInNotice } from '@client/data/hub/company-instance-hub-service';
+import { Notices } from '@client/data/notices';
 import { ESignService } from '@client/data/proxies/e-sign-service';
 import type { ESignAuthData } from '@client/data/proxies/e-sign-service';
 import { resultOf } from '@client/data/server/answers';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { ClientSession } from '@client/data/session/client-session';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 import { OutsidePageOpener } from './outside-page-opener';
 import { createSignInAddress } from './sign-in-address';
@@ -48,10 +46,10 @@ export class ESignatureProviderModel {
   private readonly question = new ServerQuestion();
   private readonly renewal = new ServerQuestion((message) => {
     this.authData.next(null);
-    this.showError(message);
+    this.notices.fail(message);
   });
+  private readonly notices = inject(Notices);
   private readonly session = inject(ClientSession);
-  private readonly toasts = inject(ToastMessageService);
 
   constructor() {
     inject(OxSessionScope).onClear(() => this.clear());
@@ -87,7 +85,7 @@ export class ESignatureProviderModel {
           tap((settings) => {
             this.settings = settings ?? undefined;
             if (!settings) {
-              this.showError(appStrings.docuSignSettingNotConfiguredErrorMsg);
+              this.notices.fail(appStrings.docuSignSettingNotConfiguredErrorMsg);
             }
           }),
           filter((settings) => !!settings),
@@ -98,7 +96,7 @@ export class ESignatureProviderModel {
     const { docuSignDomain, docuSignTrialDomain } = deploymentSettings;
     const domain = isTrial ? docuSignTrialDomain : docuSignDomain;
     if (!domain) {
-      this.showError(appStrings.docuSignSettingNotConfiguredErrorMsg);
+      this.notices.fail(appStrings.docuSignSettingNotConfiguredErrorMsg);
       return EMPTY;
     }
     return this.hub.connected.pipe(
@@ -106,7 +104,7 @@ export class ESignatureProviderModel {
       take(1),
       timeout(connectionTimeout),
       catchError(() => {
-        this.showError(appStrings.docuSignPageError);
+        this.notices.fail(appStrings.docuSignPageError);
         return EMPTY;
       }),
       switchMap((connectionId) => {
@@ -134,7 +132,7 @@ export class ESignatureProviderModel {
     }
     const account = UserInfo.accounts?.find(({ is_default }) => is_default);
     if (!account) {
-      this.showError(appStrings.noDefaultAccount);
+      this.notices.fail(appStrings.noDefaultAccount);
       return;
     }
     const { account_id: AccountId = '', base_uri } = account;
@@ -163,9 +161,5 @@ export class ESignatureProviderModel {
     clearTimeout(this.refreshTimer);
     this.settings = undefined;
     this.authData.next(null);
-  }
-
-  private showError(message: string): void {
-    this.toasts.showToastMessage(escapeHtml(message), OxToastType.Error);
   }
 }

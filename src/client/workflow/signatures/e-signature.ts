@@ -2,8 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import type { OnChanges } from '@angular/core';
 import { switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { escapeHtml } from '@platform/core/escape-html';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { oxFormat } from '@platform/core/utils/text';
 import { OxGrid } from '@platform/grid/grid';
@@ -14,12 +12,12 @@ import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { enumNameOf } from '@client/data/enums/enum-names';
 import { SigEnvelopeStatus } from '@client/data/enums/workflow-enums';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import { Notices } from '@client/data/notices';
 import { ESignService } from '@client/data/proxies/e-sign-service';
 import type { ESignAuthData } from '@client/data/proxies/e-sign-service';
 import type { SigPackage, SigRecipient } from '@client/data/records/signature-records';
 import { textOf } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
-import { ToastMessageService } from '@client/data/toast-message-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
@@ -57,10 +55,10 @@ export class ESignature implements OnChanges {
   private readonly document = inject(OpenDocument);
   private readonly eSignService = inject(ESignService);
   private readonly intl = inject(OxInternationalizationService);
+  private readonly notices = inject(Notices);
   private readonly outsidePages = inject(OutsidePageOpener);
   private readonly provider = inject(ESignatureProviderModel);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(ToastMessageService);
 
   ngOnChanges(): void {
     this.cards = this.bulkViewerDataPackage()
@@ -76,7 +74,7 @@ export class ESignature implements OnChanges {
     ).subscribe((answer) => {
       const message = textOf((answer as { Result?: unknown } | null)?.Result ?? answer);
       if (message === AppConstants.GONE_OOP) {
-        this.toasts.showToastMessage(appStrings.statusOnItsWay, OxToastType.Info);
+        this.notices.show(appStrings.statusOnItsWay);
       } else {
         this.finish(entityId, message);
       }
@@ -169,7 +167,7 @@ export class ESignature implements OnChanges {
       this.document.reload();
     }
     if (failure) {
-      this.toasts.showToastMessage(escapeHtml(failure), OxToastType.Error);
+      this.notices.fail(failure);
     }
   }
 }

@@ -1,15 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
-import { ToastMessageService } from '@client/data/toast-message-service';
+import { Notices } from '@client/data/notices';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Opens pages of the e-signature service in the browser, on a device outside the application. */
 @Injectable({ providedIn: 'root' })
 export class OutsidePageOpener {
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly toasts = inject(ToastMessageService);
 
   open(address: string): void {
     // Browsers silently block a window that opens long after the user's press. Opening one uses it up.
@@ -20,7 +19,7 @@ export class OutsidePageOpener {
       }
       openWindow(address);
     } catch {
-      this.toasts.showToastMessage(appStrings.docuSignPageError, OxToastType.Error);
+      this.notices.fail(appStrings.docuSignPageError);
       return;
     }
     if (isBlocked) {

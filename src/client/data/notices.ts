@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { escapeHtml } from '@platform/core/escape-html';
+import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import { ToastMessageService } from './toast-message-service';
+
+/** How long a hint stands, in milliseconds: users know at once what they have left out. */
+const hintTime = 2500;
+
+/**
+ * Shows short notices over the screen. The texts are plain, with line breaks where they have some. Times
+ * are in milliseconds.
+ */
+@Injectable({ providedIn: 'root' })
+export class Notices {
+  private readonly toasts = inject(ToastMessageService);
+
+  /** Says what has been done. */
+  succeed(text: string, timeOut?: number): void {
+    this.show(asSentence(text), OxToastType.Success, timeOut);
+  }
+
+  /** Says why nothing happens, and what the user can do about it. */
+  warn(text: string, timeOut = hintTime): void {
+    this.show(asSentence(text), OxToastType.Warning, timeOut);
+  }
+
+  /** Says what the user has entered or chosen wrongly, and must mend. */
+  refuse(text: string, timeOut = hintTime): void {
+    this.show(asSentence(text), OxToastType.Error, timeOut);
+  }
+
+  /** Says what went wrong. The words may be those of the server or the device, and stay as they are. */
+  fail(text: string, timeOut?: number): void {
+    this.show(text, OxToastType.Error, timeOut);
+  }
+
+  /** Shows a text as it stands, for news that is none of the above. */
+  show(text: string, toastType = OxToastType.Info, timeOut?: number): void {
+    this.toasts.showToastMessage(
+      `<p>${escapeHtml(text).replace(/\r?\n/g, '<br>')}</p>`,
+      toastType,
+      timeOut ? new ToastDefaults({ timeOut }) : undefined,
+    );
+  }
+}
+
+/** Most of the client's texts lack the full stop. */
+function asSentence(text: string): string {
+  return text.replace(/\.?$/, '.');
+}
