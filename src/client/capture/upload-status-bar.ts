@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
 import type { BatchStatus } from './capture-records';
 
 /** Tells how an upload is getting on. */
 @Component({
   selector: 'app-upload-status-bar',
-  changeDetection: ChangeDetectionStrategy.Eager,
   host: { role: 'status' },
   styles: `
     :host {
@@ -31,13 +30,12 @@ import type { BatchStatus } from './capture-records';
     }
   `,
   template: `
-    <span
-      >{{ strings.uploadedFiles }}{{ counts().uploadedCount }}/{{ counts().totalDocsCount }}</span
-    >
+    @let count = counts();
+    <span>{{ strings.uploadedFiles }}{{ count.uploadedCount }}/{{ count.totalDocsCount }}</span>
     <span class="message">
       {{ message() }} <i class="mdi mdi-cloud-upload" aria-hidden="true"></i>
     </span>
-    <span>{{ strings.failedFiles }}{{ counts().failedCount }}</span>
+    <span>{{ strings.failedFiles }}{{ count.failedCount }}</span>
   `,
 })
 export class UploadStatusBar {

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import type { CapturedFile } from '../capture-records';
 import { BlobPicture } from '../blob-picture';
 
 /** A small picture that is put on display by a press. */
 @Component({
   selector: 'app-capture-thumbnail-image',
-  changeDetection: ChangeDetectionStrategy.Eager,
   imports: [BlobPicture],
   styles: `
     button {

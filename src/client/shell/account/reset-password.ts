@@ -91,7 +91,7 @@ export class ResetPassword extends ActionDialog {
           this.notices.succeed(this.strings.changesSavedSuccess, noticeTime);
           this.close();
         } else {
-          setPasswordVM.errors.modelErrors.push(this.strings.errorHasOccurred);
+          setPasswordVM.errors.modelErrors = [this.strings.errorHasOccurred];
         }
       });
   }

@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
 /** What is wrong with something that the user has entered, each text on its own line. */
 @Component({
   selector: 'app-error-lines',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @for (text of texts(); track $index) {
       <p>{{ text }}</p>

@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { Component } from '@angular/core';
 
 /** A button that shows nothing but an icon. Its classes name the icon, and its title what it does. */
 @Component({
   selector: 'button[appIconButton]',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: '',
   styles: `
     :host {

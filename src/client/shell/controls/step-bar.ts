@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -13,7 +13,6 @@ export interface StepNames {
 /** Steps through things that are numbered from 1, one at a time or to a number that is typed. */
 @Component({
   selector: 'app-step-bar',
-  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './step-bar.html',
   styleUrls: ['./step-button.scss', './step-bar.scss'],
   host: { role: 'navigation', '[attr.aria-label]': 'label()' },

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IconUtils } from '@client/data/conversions/icon-utils';
 import { EntityIcon } from '@client/data/enums/entity-enums';
 import { typeOf } from '@client/data/results/result-row';
@@ -55,13 +55,12 @@ const pictures: Readonly<Record<string, Picture>> = {
 /** Shows what a result row is: a kind of file, a folder, an inbox or a package. */
 @Component({
   selector: 'app-type-icon',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: `<i
     role="img"
-    [class]="'item_type_icon mdi ' + picture.icon"
-    [style.color]="picture.color"
-    [attr.aria-label]="name"
-    [title]="name"
+    [class]="'item_type_icon mdi ' + picture().icon"
+    [style.color]="picture().color"
+    [attr.aria-label]="name()"
+    [title]="name()"
   ></i>`,
   styles: `
     .item_type_icon {
@@ -71,13 +70,10 @@ const pictures: Readonly<Record<string, Picture>> = {
   `,
 })
 export class TypeIcon {
-  protected picture = other;
-  protected name = '';
+  readonly row = input.required<ResultRow>();
 
-  @Input({ required: true })
-  set row(row: ResultRow) {
-    const kind = IconUtils.getIconType(typeOf(row), row.Extension);
-    this.picture = pictures[kind] ?? other;
-    this.name = typeNameOf(row);
-  }
+  protected readonly picture = computed(
+    () => pictures[IconUtils.getIconType(typeOf(this.row()), this.row().Extension)] ?? other,
+  );
+  protected readonly name = computed(() => typeNameOf(this.row()));
 }

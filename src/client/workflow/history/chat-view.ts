@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, ElementRef, Input, inject } from '@angular/core';
+import { Component, ElementRef, Input, inject } from '@angular/core';
 import { createChatNodes } from './chat-nodes';
 
 /** Shows the chat of a workflow as the server has formatted it. */
 @Component({
   selector: 'app-chat-view',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: '',
   styles: `
     :host {

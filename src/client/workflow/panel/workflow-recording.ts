@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
@@ -9,7 +9,6 @@ import { appStrings } from '@client/strings/app-strings';
 /** What can be done with the recording of a workflow, which those who design it have asked for. */
 @Component({
   selector: 'app-workflow-recording',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <button type="button" class="link-button" (click)="stopWFRecording()">
       {{ strings.stopclear }}

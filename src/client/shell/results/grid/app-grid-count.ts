@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { appStrings } from '@client/strings/app-strings';
 
 /** Tells how many rows a list has. */
 @Component({
   selector: 'app-grid-count',
-  changeDetection: ChangeDetectionStrategy.Eager,
   template: `<span role="status">{{ totalCount() }} {{ strings.itemsFound.trim() }}</span>`,
   styles: `
     :host {
