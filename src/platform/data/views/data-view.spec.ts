@@ -179,6 +179,15 @@ describe('OxDataView', () => {
     expect(told()).toEqual(['ValueChanged -1 0', 'RowChanged -1 0', 'RowChanged 0 -1']);
   });
 
+  it('stays at its record when a new row is filtered out', () => {
+    const view = addView('abc');
+    view.filter.set("name <> 'x'");
+    view.row = 2;
+    events = [];
+    expect(view.addRow({ name: 'x' }, true)).toBe(-1);
+    expect([view.get('name'), told()]).toEqual(['c', []]);
+  });
+
   it('keeps the record that was current, even when handlers refuse every change of row', () => {
     const view = addView('abcd');
     view.row = 2;

@@ -373,9 +373,10 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     const context = { dataviewId: this.viewId, setCurrentRow };
     const index = this.table.addRow(row, false, position, preventFocus, context);
     const newRow = index === undefined ? undefined : this.tableData[index];
+    const place = newRow ? this.shownRows.rows.indexOf(newRow) : -1;
     // A listener that has chosen another row meanwhile knows better.
-    if (newRow && setCurrentRow && this.current.choiceCount === choiceCount) {
-      this.row = this.shownRows.rows.indexOf(newRow);
+    if (place >= 0 && setCurrentRow && this.current.choiceCount === choiceCount) {
+      this.row = place;
     }
     return newRow ? this.data.indexOf(newRow) : -1;
   }
