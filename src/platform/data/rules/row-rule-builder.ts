@@ -175,6 +175,16 @@ export class OxRowRuleBuilder {
     return this.conditions.get(rule)?.areMet() ?? true;
   }
 
+  /** Whether a rule is in effect for the current row. */
+  isMet(rule: OxRowRule): boolean {
+    const entry = this.entries.find((one) => one.rule === rule);
+    return (
+      !rule.disabled &&
+      this.areRuleConditionsMet(rule) &&
+      (rule.criteria === true || entry?.criteriaMet === true)
+    );
+  }
+
   evaluateRuleCriteriaItems(entries = this.entries): void {
     this.lastEvaluationErrors = [];
     for (const entry of entries) {
@@ -208,7 +218,7 @@ export class OxRowRuleBuilder {
   findStillTrue(withdrawn: OxRowRule[], entries = this.entries): OxRuleSetItem[] {
     const lost = withdrawn.flatMap((rule) => rule.actions);
     return entries
-      .filter(({ rule, criteriaMet }) => criteriaMet && rule.criteria !== true && !rule.disabled)
+      .filter(({ rule }) => this.isMet(rule))
       .map(({ rule, criteriaMet }) => ({
         rule,
         criteriaMet,
@@ -252,7 +262,7 @@ export class OxRowRuleBuilder {
     for (const rule of enabled) {
       if (rule.conditions?.length && !this.conditions.has(rule)) {
         const conditions = new OxRuleConditions(rule, () =>
-          this.announce(OxRuleSetChangeKind.condition, [{ rule }]),
+          this.announceResults(OxRuleSetChangeKind.condition, [{ rule }]),
         );
         this.conditions.set(rule, conditions);
         conditions.watch();
@@ -320,36 +330,37 @@ export class OxRowRuleBuilder {
           rule.onAnyFieldChange ||
           bindings.some((binding) => OxBindingService.isEventBindingEqual(event, binding))),
     );
-    if (!concerned.length) {
-      return;
-    }
-    this.evaluateRuleCriteriaItems(concerned);
-    const withdrawn = concerned.filter(({ criteriaMet }) => !criteriaMet);
-    this.announce(OxRuleSetChangeKind.criteria, [
-      ...concerned.map(({ rule, criteriaMet }) => ({ rule, criteriaMet })),
-      ...this.findStillTrue(
-        withdrawn.map(({ rule }) => rule),
-        this.entries.filter((entry) => !concerned.includes(entry)),
-      ),
-    ]);
+    this.evaluateAgain(concerned);
   }
 
   private onVariableChange({ name }: OxVariableChange): void {
     const concerned = this.entries.filter(({ variables }) =>
       variables.some((variable) => variable === name || variable.startsWith(`${name}.`)),
     );
-    if (concerned.length) {
-      this.evaluateRuleCriteriaItems(concerned);
-      this.announce(OxRuleSetChangeKind.criteria, asItems(concerned.map(({ rule }) => rule)));
+    this.evaluateAgain(concerned);
+  }
+
+  private onRuleSwitched({ rule }: OxRowRuleDisabledEvent): void {
+    if (this.rules.includes(rule)) {
+      this.parse([rule]);
+      this.announceResults(OxRuleSetChangeKind.disabled, [{ rule }]);
     }
   }
 
-  private onRuleSwitched({ rule, disabled }: OxRowRuleDisabledEvent): void {
-    if (this.rules.includes(rule)) {
-      this.parse([rule]);
-      const stillTrue = disabled ? this.findStillTrue([rule]) : [];
-      this.announce(OxRuleSetChangeKind.disabled, [{ rule }, ...stillTrue]);
+  private evaluateAgain(concerned: OxRuleCriteriaEntry[]): void {
+    if (concerned.length) {
+      this.evaluateRuleCriteriaItems(concerned);
+      const items = concerned.map(({ rule, criteriaMet }) => ({ rule, criteriaMet }));
+      this.announceResults(OxRuleSetChangeKind.criteria, items);
     }
+  }
+
+  /** Tells of rules, and of the others that take effect again where one of these doesn't hold. */
+  private announceResults(changeType: OxRuleSetChangeKind, items: OxRuleSetItem[]): void {
+    const rules = items.map(({ rule }) => rule);
+    const withdrawn = rules.filter((rule) => !this.isMet(rule));
+    const others = this.entries.filter(({ rule }) => !rules.includes(rule));
+    this.announce(changeType, [...items, ...this.findStillTrue(withdrawn, others)]);
   }
 
   private announce(changeType: OxRuleSetChangeKind, rules: OxRuleSetItem[]): void {

@@ -13,15 +13,13 @@ import type { OxDataRow } from '../tables/data-row';
 import type { OxDataView } from '../views/data-view';
 import type { OxRowRule } from './row-rule';
 import { OxControlAction, OxRowStateAction } from './row-rule-actions';
-import type { OxRowRuleAction } from './row-rule-actions';
+import type { OxRowRuleAction, OxRuleOutcome } from './row-rule-actions';
 import { OxRowRuleBuilder } from './row-rule-builder';
 import type { OxRuleSetChange, OxRuleSetItem } from './row-rule-builder';
 import { OxRowRuleStatusAction } from './row-rule-types';
 
-export interface OxRowRuleResult {
-  rule: OxRowRule;
-  result: boolean;
-  /** The only actions concerned; missing when all are. */
+export interface OxRowRuleResult extends OxRuleOutcome {
+  /** The only actions to execute; missing when all are. */
   execActions?: OxRowRuleAction[];
 }
 
@@ -73,7 +71,7 @@ export class OxRowRuleExecution {
   };
   private ruleBuilder?: OxRowRuleBuilder;
   /** One result a rule, for the current row. */
-  private results: OxRowRuleResult[] = [];
+  private results: OxRuleOutcome[] = [];
   private readonly subscriptions = new OxSubscriptionSink();
 
   constructor(private readonly view: OxDataView) {}
@@ -187,7 +185,7 @@ export class OxRowRuleExecution {
 
   private ownEvents(view: string, column?: string): OxBindingEvent[] {
     return this.results.flatMap((outcome) =>
-      [...outcome.rule.actions, ...(outcome.execActions ?? [])].flatMap((action) =>
+      outcome.rule.actions.flatMap((action) =>
         action.getActionEvents(this.view.viewName, outcome, view, column),
       ),
     );
@@ -216,37 +214,28 @@ export class OxRowRuleExecution {
     const gone = this.results.filter(({ rule }) => !rules.includes(rule));
     const batch = this.dropResults(gone.map(({ rule }) => rule));
     const isAnyGone = batch.length > 0;
+    let hasAnyEnded = false;
     let unchanged = 0;
     for (const { rule, actions } of items) {
-      if (rule.disabled && !includeDisabled) {
+      // Without an end nothing has to take effect again, and write over what the user has entered.
+      if ((rule.disabled && !includeDisabled) || (actions && !hasAnyEnded)) {
         continue;
       }
-      const outcome: OxRowRuleResult = { rule, result: this.isMet(rule), execActions: actions };
-      const index = this.results.findIndex((held) => held.rule === rule);
-      const held = this.results[index];
-      if (!held) {
-        this.results.push(outcome);
+      const result = this.builder.isMet(rule);
+      const held = this.results.find((outcome) => outcome.rule === rule);
+      const isSame = held?.result === result;
+      hasAnyEnded ||= held?.result === true && !result;
+      unchanged += isSame ? 1 : 0;
+      if (held) {
+        held.result = result;
       } else {
-        const isSame = held.result === outcome.result;
-        if (isSame) {
-          outcome.execActions = undefined;
-          unchanged++;
-        }
-        this.results[index] = outcome;
+        this.results.push({ rule, result });
       }
-      batch.push(outcome);
+      batch.push({ rule, result, execActions: isSame ? actions : undefined });
     }
     if (isAnyGone || (batch.length && unchanged < this.results.length)) {
       this.execute(batch);
     }
-  }
-
-  private isMet(rule: OxRowRule): boolean {
-    if (rule.disabled || !this.builder.areRuleConditionsMet(rule)) {
-      return false;
-    }
-    const entry = this.builder.ruleEnabledItems().find((one) => one.rule === rule);
-    return rule.criteria === true || entry?.criteriaMet === true;
   }
 
   private withdraw(items: OxRuleSetItem[]): void {
@@ -262,11 +251,7 @@ export class OxRowRuleExecution {
     const stillTrue = this.builder.findStillTrue(withdrawn);
     return [
       ...withdrawn.map((rule) => ({ rule, result: false })),
-      ...stillTrue.map(({ rule, actions }) => ({
-        rule,
-        result: this.isMet(rule),
-        execActions: actions,
-      })),
+      ...stillTrue.map(({ rule, actions }) => ({ rule, result: true, execActions: actions })),
     ];
   }
 
@@ -282,11 +267,9 @@ export class OxRowRuleExecution {
     const { viewName } = this.view;
     const events = resolveRivals(
       results.flatMap((outcome) =>
-        (outcome.execActions ?? outcome.rule.actions).flatMap((action) =>
-          action.getActionEvents(viewName, outcome),
-        ),
+        outcome.rule.actions.flatMap((action) => action.getActionEvents(viewName, outcome)),
       ),
-    );
+    ).map((event) => this.findHolding(event) ?? event);
     const otherViews = new Set(events.map((event) => event.view));
     for (const id of otherViews) {
       if (viewKey(id) !== viewKey(viewName)) {
@@ -296,13 +279,23 @@ export class OxRowRuleExecution {
     this.view.broadcastBindingEvents(events);
   }
 
+  /** What a rule, of this or another view, still does to the control that an event gives free. */
+  private findHolding(event: OxBindingEvent): OxBindingEvent | undefined {
+    const { view, column } = event;
+    if (rowRuleActionData(event)?.result || !column) {
+      return undefined;
+    }
+    const events = this.view.getDataView(view)?.getDataRowRuleEvents(view, column) ?? [];
+    return events.find((other) => rowRuleActionData(other)?.result && isRival(other, event));
+  }
+
   private updateDisabledRow(results: OxRowRuleResult[]): void {
-    if (!results.some(({ rule, execActions }) => (execActions ?? rule.actions).some(disablesRow))) {
+    if (!results.some(({ rule }) => rule.actions.some(disablesRow))) {
       return;
     }
     const exceptions = this.results
       .filter(({ result }) => result)
-      .flatMap(({ rule, execActions }) => (execActions ?? rule.actions).filter(disablesRow))
+      .flatMap(({ rule }) => rule.actions.filter(disablesRow))
       .map((action) => action.exceptBindings);
     this.state.disabledRow = exceptions.length > 0;
     this.state.disabledExceptColumns = (exceptions[0] ?? []).filter((column) =>

@@ -11,6 +11,7 @@ import { OxBindingEventService } from '../binding/binding-event-service';
 import { OxCriteriaBuilder } from '../criteria/criteria-items';
 import { OxDataViewModelService } from '../data-view-model-service';
 import type { OxDataView } from '../views/data-view';
+import type { OxRowRule } from './row-rule';
 import { OxControlAction } from './row-rule-actions';
 import { OxRowRuleFactory as rules } from './row-rule-factory';
 import { OxRowRuleStatusAction } from './row-rule-types';
@@ -27,7 +28,9 @@ describe('row rules', () => {
   let model: OxDataViewModelService;
   let view: OxDataView;
   let events: string[];
+  let condition: BehaviorSubject<boolean>;
   const said = () => events.splice(0);
+  const disable = () => rules.disableAction(['name']);
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideHttpClient()] });
@@ -37,6 +40,7 @@ describe('row rules', () => {
       { name: 'b', open: false },
     ]);
     events = [];
+    condition = new BehaviorSubject(true);
     OxBindingEventService.subscribeToViewEvents(
       [OxBindingEventType.RowRule],
       undefined,
@@ -69,7 +73,7 @@ describe('row rules', () => {
     );
     expect(said()).toEqual(['name Warning true']);
     view.rules.disableRule('warning', true);
-    expect(said()).toEqual(['name Warning false']);
+    expect(said()).toEqual(['name Error true']);
   });
 
   it('brings back what another holding rule does when one is withdrawn', () => {
@@ -80,6 +84,48 @@ describe('row rules', () => {
     said();
     view.set('open', false);
     expect(said()).toEqual(['name Disabled true', 'name Invisible true']);
+  });
+
+  it.each([
+    ['a column', (isOpen: boolean) => view.set('open', isOpen)],
+    ['an outside condition', (isOpen: boolean) => condition.next(isOpen)],
+    ['a variable', (isOpen: boolean) => model.variables.set('isOpen', isOpen)],
+    ['being switched off', (isOpen: boolean) => view.rules.disableRule('one', !isOpen)],
+  ])('leaves a control locked while another rule does so, when one ends by %s', (_, end) => {
+    const { eq, isTrue } = OxCriteriaBuilder;
+    model.variables.set('isOpen', true);
+    const one = rules.rule([isTrue('open'), eq('{$isOpen}', true)], [disable()], {
+      id: 'one',
+      conditions: [rules.condition(() => condition, Boolean)],
+    });
+    const others: [OxDataView, OxRowRule][] = [
+      [view, rules.rule("name = 'a'", [disable()])],
+      [view, rules.rule(true, [disable()])],
+      [model.add('Other', [{}]), rules.rule(true, [rules.disableAction(['Orders.name'])])],
+    ];
+    for (const [otherView, other] of others) {
+      view.rules.set(one);
+      otherView.rules.add(other);
+      said();
+      end(false);
+      expect(said()).toEqual(['name Disabled true']);
+      otherView.rules.remove(other);
+      expect(said()).toEqual(['name Disabled false']);
+      end(true);
+    }
+  });
+
+  it('writes a value again where a rule ended that wrote another one, and only there', () => {
+    view.rules.set(
+      rules.rule('open', [rules.valueAction('open', ['name'])], { id: 'one' }),
+      rules.rule(true, [rules.valueAction('usual', ['name']), rules.valueAction('', ['note'])]),
+    );
+    view.set('note', 'typed');
+    view.set('open', false);
+    expect([view.get('name'), view.get('note')]).toEqual(['usual', 'typed']);
+    view.set('name', 'typed');
+    view.set('open', null);
+    expect(view.get('name')).toBe('typed');
   });
 
   it('withdraws what removed and replaced rules did, unless another rule does the same', () => {
