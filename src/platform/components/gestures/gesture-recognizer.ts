@@ -27,8 +27,8 @@ export interface OxGestureEvent {
 }
 
 const slackDistance = 10;
-const pressTime = 250;
-const tapTime = 250;
+/** How long a finger rests for a press: many rest a moment before they scroll. A shorter one taps. */
+const pressTime = 500;
 const tapInterval = 300;
 const swipeVelocity = 0.3;
 /** The last part of a movement, by which its speed is judged, in milliseconds. */
@@ -44,7 +44,6 @@ export class GestureRecognizer {
   private releaseMouse: (() => void)[] = [];
   private points: Point[] = [];
   private start: Point = { x: 0, y: 0 };
-  private startTime = 0;
   private trail: { point: Point; time: number }[] = [];
   private fingers = 0;
   private isPanning = false;
@@ -135,7 +134,6 @@ export class GestureRecognizer {
     this.points = points;
     this.fingers = points.length;
     this.start = points[0]!;
-    this.startTime = event.timeStamp;
     this.trail = [{ point: this.start, time: event.timeStamp }];
     this.scale = 1;
     this.rotation = 0;
@@ -224,7 +222,7 @@ export class GestureRecognizer {
       if (name && velocity > swipeVelocity) {
         this.report(`swipe${name}`, event, true);
       }
-    } else if (isTap && event.timeStamp - this.startTime <= tapTime) {
+    } else if (isTap) {
       this.tap(event);
     }
   }

@@ -46,11 +46,19 @@ describe('gestures', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  /** Sends the fingers' places one after the other, 20 ms apart, then lifts all fingers. */
-  function touch(id: string, ...places: [number, number][][]): void {
+  /**
+   * Sends the fingers' places one after the other, 20 ms apart, then lifts all fingers. A number lets
+   * them rest for so many milliseconds.
+   */
+  function touch(id: string, ...places: ([number, number][] | number)[]): void {
     const element = fixture.nativeElement.querySelector(`#${id}`) as HTMLElement;
     let before = 0;
     [...places, []].forEach((fingers) => {
+      if (typeof fingers === 'number') {
+        time += fingers;
+        vi.advanceTimersByTime(fingers);
+        return;
+      }
       const change = fingers.length - before;
       const name = change > 0 ? 'touchstart' : change < 0 ? 'touchend' : 'touchmove';
       before = fingers.length;
@@ -75,6 +83,15 @@ describe('gestures', () => {
 
     touch('area', [[40, 5]], [[40, 5], [60, 5]], [[20, 5], [80, 5]]); // prettier-ignore
     expect(host.seen.splice(0)).toEqual(['oxOnPinchEnd 3']);
+  });
+
+  it('takes a finger that rests for a press only after half a second', () => {
+    touch('area', [[5, 5]], 400, [[5, 40]]);
+    expect(host.seen.splice(0)).toEqual(['oxOnPanStart']);
+    touch('area', [[5, 5]], 400);
+    expect(host.seen.splice(0)).toEqual(['single']);
+    touch('area', [[5, 5]], 500);
+    expect(host.seen).toEqual(['oxOnPress']);
   });
 
   it('refreshes once for a pull that is long enough', () => {
