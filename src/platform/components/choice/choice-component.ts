@@ -248,15 +248,22 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
 
   protected showPopup(event?: unknown): void {
     this.setPopupSettings();
-    this.popup.open(this.popupContent!, this.popupSettings.popupClass, () => {
-      this.onPopupClosed();
-      this.oxEventHandler('oxOnClose', event, 'close');
+    this.popup.open(this.popupContent!, {
+      classes: this.popupSettings.popupClass,
+      onDismiss: () => this.onPopupDismissed(),
+      onClose: () => {
+        this.onPopupClosed();
+        this.oxEventHandler('oxOnClose', event, 'close');
+      },
     });
   }
 
   protected closePopup(): void {
     this.popup.close();
   }
+
+  /** Runs before Escape closes the list. */
+  protected onPopupDismissed(): void {}
 
   protected onPopupClosed(): void {}
 

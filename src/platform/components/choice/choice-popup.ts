@@ -1,6 +1,6 @@
 import { Injector, inject } from '@angular/core';
 import type { TemplateRef } from '@angular/core';
-import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
+import type { OxPopupOptions, OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 
 /** The popup with the list of a choice control. It opens at the control's field. */
@@ -25,9 +25,17 @@ export class ChoicePopup {
     return this.isOpen || Date.now() - this.closingTime < milliseconds;
   }
 
-  open(content: TemplateRef<unknown>, classes: string | undefined, onClose: () => void): void {
+  open(
+    content: TemplateRef<unknown>,
+    { onClose, ...options }: Pick<OxPopupOptions, 'classes' | 'onDismiss'> & { onClose(): void },
+  ): void {
     const { field: anchor, injector } = this;
-    this.popup = this.popups.open(content, { anchor, injector, matchesAnchorWidth: true, classes });
+    this.popup = this.popups.open(content, {
+      ...options,
+      anchor,
+      injector,
+      matchesAnchorWidth: true,
+    });
     this.popup.closed.subscribe(() => {
       this.popup = undefined;
       this.closingTime = Date.now();

@@ -63,11 +63,15 @@ describe('OxComboBox', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  async function typeAndLeave(control: OxComboBox, text: string): Promise<void> {
-    const input = inputOf(control);
+  async function type(text: string, input = inputOf(host.free)): Promise<void> {
     input.value = text;
     input.dispatchEvent(new InputEvent('input', { inputType: 'insertText' }));
     await settle(fixture);
+  }
+
+  async function typeAndLeave(control: OxComboBox, text: string): Promise<void> {
+    const input = inputOf(control);
+    await type(text, input);
     input.dispatchEvent(new FocusEvent('blur'));
     await settle(fixture);
   }
@@ -101,6 +105,49 @@ describe('OxComboBox', () => {
     pressKey('ArrowDown', inputOf(host.free));
     pressKey('PageDown', inputOf(host.free));
     inputOf(host.free).dispatchEvent(new FocusEvent('blur'));
+    await settle(fixture);
+    expect(host.type).toBe(3);
+  });
+
+  it('gives back the choice on Escape, but leaves a text that may stay one', async () => {
+    const input = inputOf(host.free);
+    const shown: string[] = [];
+    const escapeAndLeave = async () => {
+      pressKey('Escape', input);
+      shown.push(input.value);
+      input.dispatchEvent(new FocusEvent('blur'));
+      await settle(fixture);
+    };
+    const reachLetter = () => ['ArrowDown', 'ArrowDown'].forEach((key) => pressKey(key, input));
+    reachLetter();
+    expect(input.value).toBe('Letter');
+    await escapeAndLeave();
+    await type('Memos');
+    await escapeAndLeave();
+    expect(host.type).toBe(1);
+
+    host.allowCustom = true;
+    await settle(fixture);
+    await type('Memos');
+    await escapeAndLeave();
+    expect([host.type, ...shown]).toEqual(['Memos', 'Invoice', 'Invoice', 'Memos']);
+  });
+
+  it('can leave the choice to the list, and all texts to what is typed', async () => {
+    const input = inputOf(host.free);
+    host.free.model.choosesOnlyInList = true;
+    host.allowCustom = true;
+    await settle(fixture);
+    pressKey('ArrowDown', input);
+    pressKey('ArrowDown', input);
+    input.dispatchEvent(new FocusEvent('blur'));
+    await settle(fixture);
+    expect([host.type, input.value]).toEqual([1, 'Invoice']);
+    await typeAndLeave(host.free, 'Letter');
+    expect(host.type).toBe('Letter');
+    pressKey('ArrowDown', input);
+    pressKey('PageDown', input);
+    pressKey('Enter', input);
     await settle(fixture);
     expect(host.type).toBe(3);
   });

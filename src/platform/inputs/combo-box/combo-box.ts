@@ -25,6 +25,11 @@ export interface OxComboBoxModel extends OxChoiceModel {
   /** Whether the rest of the first matching entry is added to what is typed. */
   suggest?: boolean;
   clearButton?: boolean;
+  /**
+   * Whether entries are chosen only in the list, by a press or Enter. What is typed then stays a text of
+   * its own, also when it is that of an entry.
+   */
+  choosesOnlyInList?: boolean;
   spellcheck?: boolean;
   /** Whether clicks on the field are no news to anybody else. */
   keepComboBoxOpen?: boolean;
@@ -170,15 +175,24 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
   }
 
+  /** Whether the input holds the text of the entry that the arrows led to. */
+  private get isAtReachedEntry(): boolean {
+    const { entries, input, reachedEntry } = this;
+    return reachedEntry !== undefined && entries.hasText(reachedEntry, input!.nativeElement.value);
+  }
+
   private findByWholeText(text: string): unknown {
-    const { entries, reachedEntry, shownEntry } = this;
-    if (reachedEntry !== undefined && entries.hasText(reachedEntry, text)) {
-      return reachedEntry;
+    const { entries, shownEntry } = this;
+    if (this.isAtReachedEntry) {
+      return this.reachedEntry;
     }
     if (!text) {
       return undefined;
     }
-    return entries.hasText(shownEntry, text) ? shownEntry : entries.findByText(text);
+    if (entries.hasText(shownEntry, text)) {
+      return shownEntry;
+    }
+    return this.objectModel.choosesOnlyInList ? undefined : entries.findByText(text);
   }
 
   /** A list that was shortened by what is typed begins with the entry that fits. */
@@ -197,7 +211,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     const entry = this.findByWholeText(text);
     if (!text || entry !== undefined) {
       this.choose(entry);
-    } else if (this.allowCustom && this.entries.isUnknown(text)) {
+    } else if (this.takesAsTyped(text)) {
       this.isTyping = false;
       this.reachedEntry = undefined;
       this.closePopup();
@@ -205,12 +219,23 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     } else if (this.reachedEntry !== undefined) {
       this.choose(this.reachedEntry);
     } else {
-      this.isTyping = false;
-      this.showValue();
-      this.selectText();
+      this.showChoiceAgain();
       this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
     }
     this.endFilter();
+  }
+
+  private takesAsTyped(text: string): boolean {
+    const { choosesOnlyInList } = this.objectModel;
+    return !!this.allowCustom && (choosesOnlyInList || this.entries.isUnknown(text));
+  }
+
+  /** Drops what was typed, and where the arrows led. */
+  private showChoiceAgain(): void {
+    this.isTyping = false;
+    this.reachedEntry = undefined;
+    this.showValue();
+    this.selectText();
   }
 
   protected override choose(entry: unknown): void {
@@ -223,7 +248,20 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   protected override onFieldLeft(): void {
-    this.takeText();
+    if (this.isAtReachedEntry && this.objectModel.choosesOnlyInList) {
+      this.showChoiceAgain();
+      this.endFilter();
+    } else {
+      this.takeText();
+    }
+  }
+
+  protected override onPopupDismissed(): void {
+    // A text of the user's own needs no list: it stays when that is closed.
+    if (this.isAtReachedEntry || !this.allowCustom) {
+      this.showChoiceAgain();
+      this.endFilter();
+    }
   }
 
   // Mouse and keys

@@ -29,6 +29,8 @@ export interface OxPopupOptions {
   staysOpen?: boolean;
   /** Asked before Escape or a click elsewhere closes the popup. */
   mayClose?: () => boolean;
+  /** Called before Escape, or the way back, closes the popup. */
+  onDismiss?: () => void;
 }
 
 const margin = 8;

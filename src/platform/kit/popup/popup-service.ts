@@ -78,7 +78,7 @@ export class OxPopupService {
   dismissTopmost(): boolean {
     const { topmost } = this;
     if (topmost) {
-      this.closeIfAllowed(topmost);
+      this.closeIfAllowed(topmost, topmost.options.onDismiss);
     }
     return !!topmost;
   }
@@ -152,9 +152,10 @@ export class OxPopupService {
     }
   }
 
-  private closeIfAllowed(popup: OxPopupRef): void {
+  private closeIfAllowed(popup: OxPopupRef, prepare?: () => void): void {
     this.zone.run(() => {
       if (popup.options.mayClose?.() ?? true) {
+        prepare?.();
         popup.close();
       }
     });
