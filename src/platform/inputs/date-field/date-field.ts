@@ -231,9 +231,7 @@ export class OxDateField implements DoCheck {
       (event as InputEvent).inputType === 'insertText' &&
       input.selectionStart === input.value.length;
     if (isTypedAtEnd) {
-      // Whoever types the separator himself gets it once.
-      const text = input.value.replace(/([^\p{L}\p{N}])\s*[^\p{L}\p{N}]$/u, '$1');
-      input.value = withNextSeparator(text, this.parts);
+      input.value = withNextSeparator(input.value, this.parts);
     }
     const text = input.value.trim();
     const date = isWholeDateText(text, this.parts) ? this.read(text) : undefined;

@@ -17,6 +17,8 @@ describe('typed dates', () => {
     ['y-MM-dd', '0305', `${thisYear}-03-05`],
     ['M/d/y', '12', undefined],
     ['M/d/y', 'soon', undefined],
+    ['M/d/y', 'March 5, 2027', undefined],
+    ['M/d/y', '5 Mar', undefined],
     ['MMMM d, y', '3 4 2026', undefined],
     ['HH:mm:ss', '930', '09:30:00'],
     ['h:mm a', '15.05', '3:05 PM'],
@@ -24,6 +26,7 @@ describe('typed dates', () => {
     ['h:mm a', '12:30 am', '12:30 AM'],
     ['h:mm a', '12:30', '12:30 PM'],
     ['h:mm a', '25:00', undefined],
+    ["HH 'h' mm", '9h5', '09 h 05'],
     ['M/d/y h:mm a', '1/2/2026', '1/2/2026 12:00 AM'],
   ])('completes for %s the text %s to %s', (format, text, completed) => {
     expect(completeDateText(text, splitDateFormat(format, 'en-US'), dayPeriods)).toBe(completed);
@@ -41,8 +44,10 @@ describe('typed dates', () => {
   it('adds the separator after a full group', () => {
     const parts = splitDateFormat('M/d/y', 'en-US');
     expect(
-      ['1', '3', '12', '12/3', '12/31', '12/31/2026'].map((text) => withNextSeparator(text, parts)),
-    ).toEqual(['1', '3/', '12/', '12/3', '12/31/', '12/31/2026']);
+      ['1', '3', '12', '12//', '12/3', '12/31', '12/31/2026', 'March 5', 'March 5, '].map((text) =>
+        withNextSeparator(text, parts),
+      ),
+    ).toEqual(['1', '3/', '12/', '12/', '12/3', '12/31/', '12/31/2026', 'March 5', 'March 5, ']);
   });
 
   it('keeps the time of a typed date and the day of a typed time', () => {

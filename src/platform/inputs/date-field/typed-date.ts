@@ -34,10 +34,21 @@ export function hasDateParts(parts: readonly OxDatePart[]): boolean {
   return parts.some(({ type }) => dateTypes.has(type));
 }
 
+/** The letters that the format itself doesn't have, such as those of "PM" or a month's name. */
+function lettersBesideFormat(text: string, parts: readonly OxDatePart[]): string {
+  const wordsOf = (value: string): string[] => value.toLowerCase().match(/\p{L}+/gu) ?? [];
+  const ownWords = parts.flatMap(({ type, pattern }) =>
+    type === 'literal' ? wordsOf(pattern) : [],
+  );
+  return wordsOf(text)
+    .filter((word) => !ownWords.includes(word))
+    .join('');
+}
+
 /**
  * Writes what somebody typed in the way of the format, whatever stands between the figures: also
  * "31122026", a day of this year without the year, or a time without its seconds. Nothing when
- * another part of the date is missing.
+ * another part of the date is missing, or given by its name.
  */
 export function completeDateText(
   text: string,
@@ -56,20 +67,20 @@ export function completeDateText(
     const place = fields.findIndex(({ type }) => type === 'year');
     figures.splice(place, 0, String(new Date().getFullYear()));
   }
+  const letters = lettersBesideFormat(text, parts);
   const isIncomplete = fields.some(({ type }, index) => dateTypes.has(type) && !figures[index]);
   const hour = Number(figures[fields.findIndex(({ type }) => type === 'hour')] ?? 0);
-  if (isIncomplete || figures.length > fields.length || hour > 23) {
+  const isAfternoon = letters ? namesAfternoon(letters, dayPeriods) : hour === 12;
+  if (isIncomplete || figures.length > fields.length || hour > 23 || isAfternoon === undefined) {
     return undefined;
   }
-  const isAfternoon =
-    hour > 12 || (/\p{L}/u.test(text) ? isNamed(text, dayPeriods[1] ?? 'PM') : hour === 12);
   return parts
     .map((part) => {
       if (part.type === 'literal') {
         return part.pattern;
       }
       if (part.type === 'dayperiod') {
-        return dayPeriods[isAfternoon ? 1 : 0];
+        return dayPeriods[isAfternoon || hour > 12 ? 1 : 0];
       }
       if (part.pattern.startsWith('h')) {
         return String(hour % 12 || 12).padStart(part.pattern.length, '0');
@@ -94,11 +105,13 @@ function splitFigures(figures: string, fields: readonly OxDatePart[]): string[] 
     .filter(Boolean);
 }
 
-/** Whether the letters in the text begin the name, as "p" does with "PM". */
-function isNamed(text: string, name: string): boolean {
-  const lettersOf = (value: string) => (value.match(/\p{L}/gu) ?? []).join('').toLowerCase();
-  const letters = lettersOf(text);
-  return !!letters && lettersOf(name).startsWith(letters);
+/** Whether the letters begin the afternoon's name, as "p" does with "PM"; nothing for other words. */
+function namesAfternoon(letters: string, dayPeriods: readonly string[]): boolean | undefined {
+  const names = [...dayPeriods, 'AM', 'PM'].map((name) =>
+    name.replace(/\P{L}/gu, '').toLowerCase(),
+  );
+  const index = names.findIndex((name) => name.startsWith(letters));
+  return index < 0 ? undefined : index % 2 === 1;
 }
 
 /** Whether nothing is left to type, so that the text can be taken before the user leaves. */
@@ -113,8 +126,16 @@ export function isWholeDateText(text: string, parts: readonly OxDatePart[]): boo
   );
 }
 
-/** Adds what follows a group of figures once it is full, since a keypad may not have it. */
-export function withNextSeparator(text: string, parts: readonly OxDatePart[]): string {
+/**
+ * Adds what follows a group of figures once it is full, since a keypad may not have it. A date in words
+ * stays as it is.
+ */
+export function withNextSeparator(typed: string, parts: readonly OxDatePart[]): string {
+  if (lettersBesideFormat(typed, parts)) {
+    return typed;
+  }
+  // Whoever types the separator himself gets it once.
+  const text = typed.replace(/([^\p{L}\p{N}])\s*[^\p{L}\p{N}]$/u, '$1');
   const fields = numericParts(parts);
   const groups: string[] = text.match(/\d+/g) ?? [];
   const field = fields?.[groups.length - 1];
