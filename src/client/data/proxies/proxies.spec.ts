@@ -65,6 +65,7 @@ const answeredByStore = [
 const sentWithoutRequest = ['getCurrentUser', 'getContentTypes', 'getCustomFieldsWithNew'];
 
 const mustNotRunTwice = [
+  'setPassword',
   'create',
   'emailMessage',
   'helpMessage',

@@ -4,7 +4,7 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { AuthProviderType } from '@client/data/enums/request-enums';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { KeyValueEntry } from '@client/data/key-value-list';
-import { loaded, post, stored, storedInFull } from '@client/data/proxies/operations';
+import { loaded, once, post, stored, storedInFull } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { User } from '@client/data/records/session-records';
@@ -31,7 +31,7 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   LogInMobileApproval: post<string, { MAR?: { VersionId?: string } }>('LogInMobileApproval', {
     secretRecord: true,
   }),
-  setPassword: post<{ OldPassword: string; NewPassword: string }>('SetPassword'),
+  setPassword: post<{ OldPassword: string; NewPassword: string }>('SetPassword', once),
   forgotPassword: post<{ UserName: string; Zone?: string }>('ForgotPassword'),
   checkPIN: post<{ PIN: string }>('CheckPIN'),
   getAuthenticationProvidersForUser: post<string, AuthProviderType[]>(
