@@ -32,7 +32,11 @@ export class OxBindingService extends OxServiceBase {
   }
 
   static getBinding(view: string, column?: string): OxParsedBinding {
-    return OxBindingService.parseBinding(column === undefined ? view : `${view}.${column}`);
+    if (column === undefined) {
+      return OxBindingService.parseBinding(view);
+    }
+    const { view: name } = OxBindingService.parseBinding(view, true);
+    return OxBindingService.parseBinding(`[${name}].[${column}]`);
   }
 
   /** The binding of a text that may name only a column, which then belongs to the default view. */

@@ -64,6 +64,17 @@ describe('row rules', () => {
     expect(said()).toEqual(['name ReadOnly false']);
   });
 
+  it('compares the columns of a view whose name holds a point', () => {
+    const prices = model.add('[Price.List]', [{ price: 2, limit: 2 }], {
+      filter: 'price = {limit}',
+    });
+    prices.rules.set(rules.rule('price <= {limit}', [rules.readOnlyAction(['limit'])]));
+    expect([prices.count, said()]).toEqual([1, ['limit ReadOnly true']]);
+    prices.filter.clear();
+    prices.set('price', 3);
+    expect(said()).toEqual(['limit ReadOnly false']);
+  });
+
   it('lets the last rule that holds win over its rivals', () => {
     const { Error, Warning } = OxRowRuleStatusAction;
     view.rules.set(
