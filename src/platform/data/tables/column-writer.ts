@@ -10,6 +10,12 @@ import type { OxColumnChange } from './table-change';
 
 export type OxColumnChangeCallback = (change: OxColumnChange) => void;
 
+interface OpenCell {
+  row: OxDataRow;
+  column: string;
+  laterWrites: (() => void)[];
+}
+
 /** Writes the columns of a table's rows, one after the other, unless someone refuses. */
 export class OxColumnWriter {
   /** The hooks of the applications, for tables that the data model made. */
@@ -24,6 +30,8 @@ export class OxColumnWriter {
   /** How every write ended, refused ones included, before anything is written. */
   readonly outcomes = new Subject<OxColumnChange>();
   private undecidedCount = 0;
+  /** The cells that wait for a value to be decided, each with the later writes to it. */
+  private readonly openCells: OpenCell[] = [];
 
   constructor(
     private readonly table: OxDataTable,
@@ -37,7 +45,8 @@ export class OxColumnWriter {
 
   /**
    * Writes a column of a row. The record is settled here: while handlers take their time the rows may
-   * move, and the value still goes into the record that was meant.
+   * move, and the value still goes into the record that was meant. Writes to one cell are decided one
+   * after the other, since what a value changes depends on the one before.
    */
   write(
     column: string,
@@ -48,6 +57,15 @@ export class OxColumnWriter {
   ): void {
     const isIndex = typeof target === 'number';
     const row = isIndex ? this.table.data[target] : this.table.presentRow(target);
+    const openCell =
+      row &&
+      this.openCells.find(
+        (cell) => cell.column === column && this.table.presentRow(cell.row) === row,
+      );
+    if (row && openCell) {
+      openCell.laterWrites.push(() => this.write(column, value, row, callback, context));
+      return;
+    }
     const request: OxColumnChange = {
       column,
       row: row ? this.table.getRowIndex(row) : isIndex ? target : -1,
@@ -58,12 +76,21 @@ export class OxColumnWriter {
       prevChangeInProgress: this.isWaiting,
       context,
     };
-    const finish = (accepted: boolean) => this.finish(request, row, accepted, callback);
     if (!row || row[column] === value || this.areEventsDisabled) {
       // An index beyond the rows is no error, but a record that was meant and is gone refuses.
-      finish(row !== undefined || isIndex);
+      this.finish(request, row, row !== undefined || isIndex, callback);
       return;
     }
+    const cell: OpenCell = { row, column, laterWrites: [] };
+    this.openCells.push(cell);
+    const finish = (accepted: boolean) => {
+      try {
+        this.finish(request, row, accepted, callback);
+      } finally {
+        this.openCells.splice(this.openCells.indexOf(cell), 1);
+        cell.laterWrites.forEach((write) => write());
+      }
+    };
     this.undecidedCount++;
     this.changing.invoke({ ...request }, (change, accepted) => {
       this.undecidedCount--;

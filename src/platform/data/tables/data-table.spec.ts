@@ -124,6 +124,18 @@ describe('OxDataTable', () => {
     expect(table.data.map((row) => row['name'])).toEqual(['first', 'moved', 'replaced']);
   });
 
+  it('ends at the value that was written last, and tells of each, however late the answers', () => {
+    const answers: Subject<boolean>[] = [];
+    table.onColumnChanging(() => (answers[answers.length] = new Subject()));
+    ['x', 'a', 'y', 'a'].forEach((name) => table.set('name', name));
+    for (const isAccepted of [true, true, false]) {
+      answers.at(-1)!.next(isAccepted);
+    }
+    expect(answers).toHaveLength(3);
+    expect(changes.map(({ columnChange }) => columnChange?.value)).toEqual(['x', 'a']);
+    expect([names(), table.isRowModified(0)]).toEqual(['abc', false]);
+  });
+
   it('replaces a row that shows an unsaved edit, and counts changes from the saved state', () => {
     table.set('name', 'edited');
     table.replaceRow(0, { name: 'a' });
