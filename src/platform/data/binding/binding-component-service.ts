@@ -98,6 +98,8 @@ export class OxBindingComponentService extends OxServiceBase {
     if (item.sysBinding && !item.isKeyField) {
       item.sysBinding.key_disabled = !view?.hasData();
     }
+    // A rule that has gone since says nothing of the item any more.
+    settings.forEach((setting) => delete item.sysBinding?.[`rr_${setting}`]);
     if (view) {
       const events = view.getDataRowRuleEvents(binding.view, binding.column);
       this.applyItemRowRules(events, item, binding);

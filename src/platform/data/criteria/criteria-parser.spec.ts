@@ -41,6 +41,8 @@ describe('OxCriteriaParser', () => {
     ["name like 'smith%'", starts('name', 'smith')],
     ["name like '%smith'", ends('name', 'smith')],
     ["name like 'smith'", eq('name', 'smith')],
+    ["d like '2024-01-31'", eq('d', new Date('2024-01-31T00:00:00Z')), 'date'],
+    ["d like '2024-01-31%'", starts('d', '2024-01-31'), 'string'],
     ["OrderDate >= '2024-01-01'", ge('OrderDate', new Date('2024-01-01T00:00:00Z')), 'date'],
     ['d = Date(2024-01-31)', eq('d', new Date('2024-01-31T00:00:00Z')), 'date'],
     ['d = 2024-01-31T08:00:00', eq('d', new Date(2024, 0, 31, 8)), 'date'],

@@ -62,11 +62,11 @@ export class OxCriteriaTokenizer {
 
   /** The text as a line of placeholders, with whatever was not understood between them. */
   read(text: string, options: OxCriteriaParseOptions): string {
-    let line = text;
+    // A date after "like" is read as after the operator that takes its place.
+    let line = this.replaceLike(text);
     if (!options.skipRegexReplaceAllDates) {
       line = this.replaceDates(line);
     }
-    line = this.replaceLike(line);
     line = this.replaceTexts(line, options);
     if (options.placeholderValue) {
       line = this.replaceAll(line, placeholderName, ({ parts }) =>

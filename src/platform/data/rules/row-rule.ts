@@ -43,7 +43,8 @@ export class OxRowRule {
     actions: OxRowRuleAction[] = [],
     options?: OxRowRuleOptions,
   ): void {
-    Object.assign(this.state.options, options);
+    const id = options?.id ?? this.id;
+    Object.assign(this.state.options, options, { id });
     this.setCriteria(criteria);
     this.state.actions = actions;
   }

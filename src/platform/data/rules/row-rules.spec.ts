@@ -269,5 +269,13 @@ describe('row rules', () => {
       expect(visible(item)).toEqual([item]);
       expect([item.readonly, item.disabled]).toEqual([false, true]);
     });
+
+    it('frees an item whose rule was removed while nobody showed it', () => {
+      const item: OxBoundItem = { oxBinding: 'Orders.name' };
+      view.rules.set(rules.rule(true, [disable(), rules.hideAction(['name'])], { id: undefined }));
+      expect(visible(item)).toEqual([]);
+      view.rules.remove(view.rules.get()[0].id!);
+      expect([visible(item), item.disabled]).toEqual([[item], false]);
+    });
   });
 });

@@ -136,6 +136,17 @@ describe('OxDataTable', () => {
     expect([names(), table.isRowModified(0)]).toEqual(['abc', false]);
   });
 
+  it('forgets its changes but not what rows were', () => {
+    table.set('name', 'x');
+    table.deleteRow(1);
+    const added = table.dataRow(table.addRow({ name: 'new' }))!;
+    table.resetState(false);
+    expect([...table.addModRows, ...table.deletedRows()]).toEqual([]);
+    expect(table.getOriginalRow(0)?.['name']).toBe('a');
+    table.set('name', 'other', added);
+    expect(table.modifiedRows).toEqual([added]);
+  });
+
   it('replaces a row that shows an unsaved edit, and counts changes from the saved state', () => {
     table.set('name', 'edited');
     table.replaceRow(0, { name: 'a' });
@@ -177,6 +188,14 @@ describe('OxDataTable', () => {
     ])('finds the row of %j', (row, expected) => {
       table.load([{ Id: 1, Code: 'x' }, { Id: '2', Code: null }, { Id: null }]);
       expect(table.matchRowByKeys(row, keySets)).toBe(expected);
+    });
+
+    it('finds rows by its own map of the texts in a column', () => {
+      table.load([{ Id: 'K1' }, { Id: 2 }]);
+      const indexes = table.buildIndexes('Id');
+      expect([...indexes.keys()]).toEqual(['K1', '2']);
+      const options = { indexes, indexField: 'Id' };
+      expect(table.matchRowByKeys({ Id: 'K1' }, keySets, options)).toBe(0);
     });
 
     it('merges a row as saved, as changed, or both', () => {

@@ -460,8 +460,9 @@ export class OxDataTable extends OxTrackedTable {
     loadBatch(this, rows, keySets, options);
   }
 
+  /** The index of the first row for each text in a column, as the texts stand. */
   buildIndexes(column: string): Map<string, number> {
-    return buildIndexes(this.tableData, column);
+    return buildIndexes(this.tableData, column, { caseSensitiveValues: true });
   }
 
   private takeRows(rows: OxDataRow[]): void {

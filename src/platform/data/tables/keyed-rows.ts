@@ -71,8 +71,10 @@ export function matchRowByKeys(
 ): number {
   const { indexes, indexField } = options;
   if (indexes && indexField) {
-    const key = keyText(valueOf(dataRow, indexField, options), options);
-    return (key === undefined ? undefined : indexes.get(key)) ?? -1;
+    const value = valueOf(dataRow, indexField, options);
+    // The table's own maps have the texts as they stand.
+    const keys = [keyText(value, { caseSensitiveValues: true }), keyText(value, options)];
+    return keys.map((key) => indexes.get(key ?? '')).find((index) => index !== undefined) ?? -1;
   }
   return rows.findIndex((tableRow) => isSameRow(tableRow, dataRow, keySets, options));
 }

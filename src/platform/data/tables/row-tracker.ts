@@ -137,6 +137,13 @@ export class OxRowTracker {
     this.changesOf.delete(row);
   }
 
+  /** Lets all rows count as unchanged; the original copies stay, and added rows get one. */
+  forgetAllChanges(rows: readonly OxDataRow[]): void {
+    rows.forEach((row, index) => this.added.has(row) && this.accept(row, index));
+    this.changesOf.clear();
+    this.deleted = [];
+  }
+
   noteAdded(row: OxDataRow): void {
     this.added.add(row);
   }

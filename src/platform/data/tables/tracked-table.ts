@@ -341,7 +341,7 @@ export abstract class OxTrackedTable {
   /** Forgets what changed; with `keepOriginal` false the original copies stay. */
   resetState(keepOriginal?: boolean): void {
     if (keepOriginal === false) {
-      this.tableData.forEach((row) => this.tracker.forgetChanges(row));
+      this.tracker.forgetAllChanges(this.tableData);
       this.record.resetFlags();
     } else {
       this.record.reset();
