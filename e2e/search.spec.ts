@@ -7,6 +7,7 @@ import {
   waitForDropped,
 } from './fixtures.ts';
 import { Button, CheckBox, SearchBox } from './handles/fields.ts';
+import { Finger } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { SideBar, Toolbar } from './handles/menus.ts';
@@ -189,6 +190,21 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   }
   await open();
   await expect(current.rows).toHaveText(order);
+});
+
+test('a pull asks again, also in the free space below the last row', async ({ page, server }) => {
+  test.skip(!isPhone(), 'A mouse scrolls by its wheel.');
+  const sign = page.getByText('Refreshing...!');
+  await new SearchPanel(page).search('zzz');
+  await expect(new ResultRows(page).count).toHaveText(/^0 /);
+  const finger = await Finger.on(page);
+  await finger.touch({ x: 200, y: 500 });
+  await finger.move({ x: 200, y: 520 }, { x: 200, y: 560 });
+  await expect(sign).toBeInViewport();
+  await takeScreenshot(page, 'results-pulled');
+  await finger.lift();
+  await expect(sign).toBeHidden();
+  await expect.poll(() => server.calls('Search/Search')).toHaveLength(2);
 });
 
 test('a page picture stands beside the rows and follows the selected one', async ({

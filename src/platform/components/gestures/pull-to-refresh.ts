@@ -1,9 +1,10 @@
 import { Directive, Input } from '@angular/core';
-import type { AfterViewInit, OnInit } from '@angular/core';
+import type { AfterViewInit } from '@angular/core';
 import { OxBaseDirective } from '../base/base-directive';
 import type { OxDirectiveModel } from '../base/base-directive';
 import { GestureRecognizer, gestureDirection } from './gesture-recognizer';
 import type { OxGestureEvent } from './gesture-recognizer';
+import { gestureStrings } from './gesture-strings';
 
 export interface OxPullToRefreshModel extends OxDirectiveModel {
   /** Brings the screen up to date. */
@@ -16,11 +17,14 @@ export interface OxPullToRefreshModel extends OxDirectiveModel {
 
 const indicatorClass = 'ox-pull-to-refresh';
 
-/** Refreshes a screen when its content is pulled down at the top. */
-@Directive({ selector: '[oxPullToRefresh]' })
+/**
+ * Refreshes a screen when its content is pulled down at the top, or the free space beneath it in a
+ * positioned parent.
+ */
+@Directive({ selector: '[oxPullToRefresh]', host: { class: 'ox-pull-area' } })
 export class OxPullToRefresh
   extends OxBaseDirective<OxPullToRefreshModel>
-  implements OnInit, AfterViewInit
+  implements AfterViewInit
 {
   private indicator?: HTMLElement;
   private isVisible = false;
@@ -42,12 +46,6 @@ export class OxPullToRefresh
       distThreshold: 10,
       refreshTimeout: 500,
     };
-  }
-
-  ngOnInit(): void {
-    const host = this.elementReference.nativeElement;
-    this.indicator =
-      host.parentElement?.querySelector<HTMLElement>(`.${indicatorClass}`) ?? createIndicator(host);
   }
 
   ngAfterViewInit(): void {
@@ -102,9 +100,20 @@ export class OxPullToRefresh
 
   private show(isVisible: boolean): void {
     this.isVisible = isVisible;
+    if (isVisible) {
+      // Not before: a host that a template brings in has no parent while it is being made.
+      this.indicator ??= this.findIndicator();
+    }
     if (this.indicator) {
       this.indicator.style.display = isVisible ? 'block' : 'none';
     }
+  }
+
+  private findIndicator(): HTMLElement {
+    const host = this.elementReference.nativeElement;
+    return (
+      host.parentElement!.querySelector<HTMLElement>(`.${indicatorClass}`) ?? createIndicator(host)
+    );
   }
 }
 
@@ -113,9 +122,8 @@ function createIndicator(host: HTMLElement): HTMLElement {
   const icon = document.createElement('i');
   indicator.className = indicatorClass;
   indicator.setAttribute('role', 'status');
-  indicator.style.display = 'none';
   icon.className = 'mdi mdi-68px mdi-spin mdi-loading';
-  indicator.append(icon, 'Refreshing...!');
+  indicator.append(icon, gestureStrings.refreshing);
   host.before(indicator);
   return indicator;
 }
