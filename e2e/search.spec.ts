@@ -221,6 +221,9 @@ test('a page picture stands beside the rows and follows the selected one', async
   await expect(preview.noPreview).toBeVisible();
   await takeScreenshot(page, 'preview-none');
 
+  // The whole title, shown above its row, lets presses of other rows through.
+  await cell(2).hover();
+  await expect(page.getByRole('tooltip')).toBeVisible();
   await cell(0).click();
   await preview.expectText(await titleAt(0));
   await page.keyboard.press('ArrowDown');

@@ -265,6 +265,10 @@ export class OxToolTip extends OxDesignableComponent<OxToolTipModel> implements 
         staysOpen,
       });
       this.popup = popup;
+      if (!this.closable) {
+        // What lies beneath can still be pressed.
+        popup.element.style.pointerEvents = 'none';
+      }
       popup.closed.subscribe(() => (this.popup = undefined));
     });
   }
