@@ -26,8 +26,8 @@ afterAll(async () => {
   await import('@platform/data/data-view-model-service');
 });
 
-/** Uploads three files and collects what is told of them. */
-function upload(mode: CaptureMode) {
+/** Uploads files and collects what is told of them. */
+function upload(mode: CaptureMode, names = ['a', 'b', 'c']) {
   const { http, toasts } = setUpServerAccess();
   const events: unknown[] = [];
   TestBed.inject(OxEventService)
@@ -36,9 +36,7 @@ function upload(mode: CaptureMode) {
       const { uploadedCount, failedCount, versionInfo } = payload.data ?? {};
       events.push(payload.data ? [key, uploadedCount, failedCount, versionInfo?.Id] : payload);
     });
-  const items = ['a', 'b', 'c'].map(
-    (name) => new UploadItem(name, new File([name], 'x'), `"${name}"`),
-  );
+  const items = names.map((name) => new UploadItem(name, new File([name], 'x'), `"${name}"`));
   const service = TestBed.inject(CaptureUploadService);
   service.uploadAll(items, mode);
   const requests = http.match(() => true);
@@ -49,7 +47,7 @@ function upload(mode: CaptureMode) {
     ]),
   );
   const state = () => service.getUploadSvcStatus().statusFlags;
-  return { events, items, parts, requests, service, state, toasts };
+  return { events, http, items, parts, requests, service, state, toasts };
 }
 
 describe('a batch', () => {
@@ -105,16 +103,22 @@ describe('a batch', () => {
       ['2', 0, 3, undefined],
       { status: UploadFailureKind.Full, uploadedCount: 0, totalCount: 3 },
     ]);
-    expect(toasts.map(({ message }) => message)).toEqual(['<p>Error connecting to the server</p>']);
+    expect(toasts.map(({ message }) => message)).toEqual([
+      '<p>Uploaded Items: 0 &amp; Failed Items: 3.</p>',
+    ]);
     expect(state()).toBe(UploadStatusFlags.Failed);
   });
 
-  it('ends with the session: what is still on its way fails', () => {
-    const { events, requests, state } = upload(CaptureMode.MultipleDocuments);
-    succeed(requests[0]);
+  it('sends three documents at a time, and none once the session has ended', () => {
+    const { events, http, requests, state } = upload(CaptureMode.MultipleDocuments, [...'abcdef']);
+    expect(requests).toHaveLength(3);
+    succeed(requests[1]);
+    requests.push(...http.match(() => true));
+    expect(requests).toHaveLength(4);
     TestBed.inject(OxSessionScope).clear();
     expect(requests.every(({ cancelled }) => cancelled)).toBe(true);
-    expect(events.at(-1)).toMatchObject({ uploadedCount: 1, totalCount: 3 });
+    http.expectNone(() => true);
+    expect(events.at(-1)).toMatchObject({ uploadedCount: 1, totalCount: 6 });
     expect(state()).toBe(UploadStatusFlags.NothingToUpload);
   });
 });

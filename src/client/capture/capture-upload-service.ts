@@ -1,5 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { AsyncSubject, Subject, fromEvent, takeUntil, tap, throwIfEmpty } from 'rxjs';
+import {
+  AsyncSubject,
+  EMPTY,
+  Subject,
+  catchError,
+  from,
+  fromEvent,
+  mergeMap,
+  takeUntil,
+  tap,
+  throwIfEmpty,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxSessionScope } from '@platform/session/session-scope';
@@ -28,6 +39,9 @@ import type {
   UploadItem,
   UploadProgress,
 } from './capture-records';
+
+/** How many documents go up at a time. The browser has few connections, and other screens need some. */
+const uploadsAtOnce = 3;
 
 const cacheLog = new LogInfo({
   functionalArea: LogArea.Capture,
@@ -69,8 +83,8 @@ export class CaptureUploadService {
   }
 
   /**
-   * Sends the files all at once, as one document or as one each. Nobody may call it while an earlier
-   * batch is on its way.
+   * Sends the files, as one document or as one each. Nobody may call it while an earlier batch is on its
+   * way.
    */
   uploadAll(items: readonly UploadItem[], captureMode: CaptureMode): void {
     this.clearDataStore();
@@ -78,12 +92,22 @@ export class CaptureUploadService {
     this.state = UploadStatusFlags.Uploading;
     const documents =
       captureMode === CaptureMode.SingleDocument ? [items] : items.map((item) => [item]);
-    for (const document of documents) {
-      this.actualUploadAll(document, partsOf(document, captureMode)).subscribe({
-        next: (answer) => this.noteSuccess(document, answer),
-        error: (failure: unknown) => this.noteFailure(document, failure),
-      });
-    }
+    from(documents)
+      .pipe(
+        mergeMap(
+          (document) =>
+            this.actualUploadAll(document, partsOf(document, captureMode)).pipe(
+              tap((answer) => this.noteSuccess(document, answer)),
+              catchError((failure: unknown) => {
+                this.noteFailure(document, failure);
+                return EMPTY;
+              }),
+            ),
+          uploadsAtOnce,
+        ),
+        takeUntil(this.sessionEnd),
+      )
+      .subscribe({ complete: () => this.closeBatch() });
   }
 
   /**
@@ -115,7 +139,6 @@ export class CaptureUploadService {
   private noteSuccess(document: readonly UploadItem[], { Version }: DocumentUploadResult): void {
     this.uploadedCount += document.length;
     this.announce(document, UploadStatusFlags.Uploaded, { versionInfo: Version });
-    this.closeBatch();
   }
 
   private noteFailure(document: readonly UploadItem[], failure: unknown): void {
@@ -128,7 +151,6 @@ export class CaptureUploadService {
       () => document[0].docUploadArgsJson,
     );
     this.announce(document, UploadStatusFlags.Failed, { failedItem: document[0] }, message);
-    this.closeBatch(message);
   }
 
   private deleteCacheDirImageFiles(files: readonly CapturedFile[]): void {
@@ -154,13 +176,11 @@ export class CaptureUploadService {
     this.events.broadcast(state, new UploadStatus(state, progress, message));
   }
 
-  /** Tells how the batch went, once all of it has been answered. */
-  private closeBatch(lastFailure?: string): void {
-    const { failedCount, items, uploadedCount } = this;
-    if (uploadedCount + failedCount < items.length) {
-      return;
-    }
-    if (!failedCount) {
+  /** Tells how the batch went. What the server hasn't answered by now has failed, too. */
+  private closeBatch(): void {
+    const { items, uploadedCount } = this;
+    this.failedCount = items.length - uploadedCount;
+    if (!this.failedCount) {
       this.state = UploadStatusFlags.AllCompleted;
       this.events.broadcast(UploadEvents.AllCompleted, true);
       this.notices.show(Utilities.FormatString(appStrings.uploadedItems, uploadedCount));
@@ -169,10 +189,9 @@ export class CaptureUploadService {
     }
     this.state = UploadStatusFlags.Failed;
     if (!this.isFollowed) {
+      const { uploadedAndFailedItems } = appStrings;
       this.notices.show(
-        lastFailure === appStrings.errorConnectingToServer
-          ? lastFailure
-          : Utilities.FormatString(appStrings.uploadedAndFailedItems, uploadedCount, failedCount),
+        Utilities.FormatString(uploadedAndFailedItems, uploadedCount, this.failedCount),
       );
     }
     const ending: UploadFailure = {
