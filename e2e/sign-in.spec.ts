@@ -95,6 +95,32 @@ test('a session that has ended leads to the sign-in screen, for another user too
   errors.length = 0;
 });
 
+test('only who wants to be remembered is signed in again by the next start of the browser', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const home = page.locator('app-home');
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await page.reload();
+  await expect(home).toBeVisible();
+  const other = await context.newPage();
+  await other.goto('/');
+  await expect(other.locator('app-home')).toBeVisible();
+  await other.close();
+  // A browser that ends forgets them.
+  await context.clearCookies();
+  await page.reload();
+  await enterUser(page, baseURL!, 'anna.keller');
+  await page.getByRole('switch', { name: 'Remember me?' }).check();
+  await enterPassword(page);
+  await expect(home).toBeVisible();
+  await context.clearCookies();
+  await page.reload();
+  await expect(home).toBeVisible();
+});
+
 test('an address from outside signs nobody out', async ({ page, baseURL }) => {
   await page.goto('/');
   await signIn(page, baseURL!);

@@ -84,11 +84,12 @@ export class AppComponent {
     session.changedElsewhere.pipe(takeUntilDestroyed()).subscribe(() => this.clearPage());
     prepareMenuBar(shell.oxMenuBarService);
 
+    // The container keeps its cookies longer than it runs.
+    if (!authentication.doRememberMe && (isInContainer() || !session.isOfThisRun)) {
+      session.dropToken();
+    }
     // The page starts in the container once the device is ready.
     if (isInContainer()) {
-      if (!authentication.doRememberMe) {
-        session.dropToken();
-      }
       void import('./start-on-device').then(({ startOnDevice }) => startOnDevice(injector));
     }
   }

@@ -4,12 +4,16 @@ import { Router } from '@angular/router';
 import { Subject, fromEvent, merge, take } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
+import { OxCookieService } from '@platform/core/storage/cookie-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
 import type { OxConnection } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
+
+/** Stands beside the token of users who don't want to be remembered. */
+const runCookie = 'signedIn';
 
 /**
  * The client's session with its server: the one place that writes and drops the token. Whatever is
@@ -25,6 +29,7 @@ export class ClientSession {
    * it away at once.
    */
   readonly changedElsewhere = new Subject<void>();
+  private readonly cookies = inject(OxCookieService);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly oxSessionService = inject(OxSessionService);
   private readonly scope = inject(OxSessionScope);
@@ -62,8 +67,15 @@ export class ClientSession {
     return this.own?.token;
   }
 
+  /** Whether somebody has signed in since the browser was started, in whichever tab. */
+  get isOfThisRun(): boolean {
+    return this.cookies.check(runCookie);
+  }
+
   /** Starts the session that the token stands for, or goes on with a renewed one. */
   setToken(token: string): void {
+    // Without an expiry, the browser forgets it when it is closed.
+    this.cookies.set(runCookie, true);
     // Other tabs look up whose token it is as soon as they see it.
     this.oxSessionService.saveModel();
     this.oxLocalStorage.set(StorageKeys.VYR_TOKEN, token);
@@ -75,6 +87,7 @@ export class ClientSession {
     this.scope.clear();
     if (!this.isOfOtherUser(this.storedToken)) {
       this.oxLocalStorage.clear(StorageKeys.VYR_TOKEN);
+      this.cookies.delete(runCookie);
     }
     this.own = { token: undefined };
   }
@@ -83,6 +96,8 @@ export class ClientSession {
   connect(connection: OxConnection): void {
     if (this.oxSessionService.isOtherSession(connection)) {
       this.dropToken();
+      // Who wants to be remembered has said so for themselves alone.
+      this.oxLocalStorage.clear(StorageKeys.VYR_REMEMBER_ME);
       this.oxLocalStorage.clear(StorageKeys.VIEWER_DATA);
       // Somebody who left for an identity provider and never came back may have left its address.
       this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
