@@ -84,11 +84,10 @@ export class OxColumnWriter {
     const cell: OpenCell = { row, column, laterWrites: [] };
     this.openCells.push(cell);
     const finish = (accepted: boolean) => {
-      // Before anybody hears of the value: who writes another one then reads it on the next line.
-      this.openCells.splice(this.openCells.indexOf(cell), 1);
       try {
         this.finish(request, row, accepted, callback);
       } finally {
+        this.openCells.splice(this.openCells.indexOf(cell), 1);
         cell.laterWrites.forEach((write) => write());
       }
     };

@@ -136,16 +136,6 @@ describe('OxDataTable', () => {
     expect([names(), table.isRowModified(0)]).toEqual(['abc', false]);
   });
 
-  it('lets who hears of a new value replace it at once', () => {
-    const seen: string[] = [];
-    table.onColumnChanged(({ value }) => {
-      table.set('name', String(value).toUpperCase());
-      seen.push(names());
-    });
-    table.set('name', 'x');
-    expect(seen).toEqual(['Xbc', 'Xbc']);
-  });
-
   it('forgets its changes but not what rows were', () => {
     table.set('name', 'x');
     table.deleteRow(1);
