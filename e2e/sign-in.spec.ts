@@ -7,8 +7,8 @@ import { enterPassword, enterUser, password, signIn } from './sign-in.ts';
 const logInButton = (page: Page) => page.getByRole('button', { name: 'Log in' });
 
 test('a user signs in, on the second try', async ({ page, baseURL, server, errors }) => {
-  await page.goto('/#/retrieve');
-  await expect(page).toHaveURL(/login.*return=%2Fretrieve/);
+  await page.goto('/#/approvalRequests');
+  await expect(page).toHaveURL(/login.*return=%2FapprovalRequests/);
   await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
   await expectAccessible(page);
   await takeScreenshot(page, 'sign-in-first-step');
@@ -22,9 +22,11 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
   await expect(page.getByRole('alert')).toHaveText('Username or password is incorrect');
   await takeScreenshot(page, 'sign-in-wrong-password');
 
+  // Also past a reload, the way leads to the screen that was asked for.
+  await page.reload();
   await passwordBox.type(password);
   await logInButton(page).click();
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(page).toHaveURL(/#\/approvalRequests$/);
   const [bulkData] = await server.calls('BulkData/Get');
   expect(bulkData!.headers['qv-token']).toBeTruthy();
   // Only who opens the address itself finds the sign-in again.
@@ -76,6 +78,7 @@ test('a session that has ended leads to the sign-in screen, for another user too
   await page.goto('/');
   await signIn(page, baseURL!);
   const [first] = await server.calls('User/GetCurrent');
+  await page.goto('/#/workflow');
   await server.misbehave({
     operation: 'BulkData/Get',
     error: {
@@ -86,9 +89,11 @@ test('a session that has ended leads to the sign-in screen, for another user too
   });
   await page.reload();
   await expect(page.getByRole('alert')).toContainText('credentials being used at another station');
-  await page.goto('/#/home');
-  await expect(page).toHaveURL(/#\/login\/initial\?return=%2Fhome/);
+  await enterUser(page, baseURL!, 'anna.keller');
+  await enterPassword(page);
+  await expect(page).toHaveURL(/#\/workflow$/);
 
+  await page.goto('/#/login');
   await signIn(page, baseURL!, 'priya.nair');
   const calls = await server.calls('User/GetCurrent');
   expect(calls.at(-1)!.headers['qv-token']).not.toBe(first!.headers['qv-token']);

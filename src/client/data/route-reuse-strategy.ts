@@ -1,9 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BaseRouteReuseStrategy, ChildrenOutletContexts, PRIMARY_OUTLET } from '@angular/router';
 import type { ActivatedRouteSnapshot } from '@angular/router';
-
-/** The addresses under which the sign-in shell stands. */
-const signInPaths = ['login', 'logout', 'SilentRedirect'];
+import { signInPaths } from '@client/data/session/sign-in-navigation';
 
 /** Keeps screens between navigations as usual, except when they are to be built anew. */
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,5 @@
 import type { Route, Routes } from '@angular/router';
+import { signInPaths } from '@client/data/session/sign-in-navigation';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { authGuard } from './auth-guard';
 import { resolveBulkData } from './bulk-data-resolver';
@@ -56,7 +57,7 @@ export const appRoutes: Routes = [
       ),
     ],
   },
-  ...['login', 'logout', 'SilentRedirect'].map((path) => ({
+  ...signInPaths.map((path) => ({
     path,
     component: Login,
     canMatch: [leadPastSignIn],

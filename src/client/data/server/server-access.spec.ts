@@ -82,7 +82,7 @@ describe('an answer', () => {
     const heard = call('Get');
     answer('Get', { Error });
     expect(navigate).toHaveBeenCalledWith(['/login'], {
-      queryParams: { message: 'Station' },
+      queryParams: { message: 'Station', return: '/' },
       info: { endsSession: true },
     });
     TestBed.inject(ErrorHandler).handleError(heard[0]);

@@ -11,6 +11,7 @@ import { OxSessionService } from '@platform/session/session-service';
 import type { OxConnection } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
+import { takeWantedScreen } from '@client/data/session/wanted-screen';
 
 /** Stands beside the token of users who don't want to be remembered. */
 const runCookie = 'signedIn';
@@ -132,6 +133,7 @@ export class ClientSession {
       this.oxSessionService.restoreConnection();
     }
     this.own = { token };
-    void this.router.navigateByUrl('/home', { replaceUrl: true });
+    const wanted = token ? takeWantedScreen() : undefined;
+    void this.router.navigateByUrl(wanted ?? '/home', { replaceUrl: true });
   }
 }

@@ -9,9 +9,24 @@ export const sessionEndInfo = { endsSession: true };
 /** The `message` of a sign-in address after a log-out; it is no reason to show. */
 export const logoutMessage = '"Logout"';
 
-/** Opens the sign-in screen, which shows the server's reason. */
+/** The addresses under which the sign-in shell stands. */
+export const signInPaths: readonly string[] = ['login', 'logout', 'SilentRedirect'];
+
+/** Whether an address is that of the sign-in or one of its steps. */
+export function isSignInAddress(address: string): boolean {
+  return signInPaths.includes(address.split(/[/?#]/)[1]);
+}
+
+/** Opens the sign-in screen, which shows the server's reason and leads back from there. */
 export function openSignIn(router: Router, reason: unknown): void {
-  void router.navigate(['/login'], { queryParams: { message: reason }, info: sessionEndInfo });
+  const address = router.currentNavigation()?.extractedUrl.toString() ?? router.url;
+  // Several calls may fail at the same time: the first one has named the screen.
+  if (!isSignInAddress(address)) {
+    void router.navigate(['/login'], {
+      queryParams: { message: reason, return: address },
+      info: sessionEndInfo,
+    });
+  }
 }
 
 /** Opens the sign-in screen after a log-out. */

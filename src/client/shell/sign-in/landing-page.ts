@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { switchMap } from 'rxjs';
+import { map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { UserService } from '@client/data/proxies/user-service';
 import { textOf } from '@client/data/server/answers';
+import { takeWantedScreen } from '@client/data/session/wanted-screen';
 
 /** Addresses by the values of the user's preference. */
 const pages = new Map([
@@ -13,18 +14,22 @@ const pages = new Map([
   ['workflow', '/workflow'],
 ]);
 
-/** Opens the screen that the user wants to see first. */
+/** Opens the screen that the user asked for before the sign-in, or wants to see first. */
 @Injectable({ providedIn: 'root' })
 export class LandingPage {
   private readonly router = inject(Router);
   private readonly userService = inject(UserService);
 
   open(): Observable<unknown> {
-    return this.userService.getPreferenceByName('defaultLandingPage').pipe(
-      switchMap((preference) =>
-        // The browser's way back must not lead to the password step, which would lead here again.
-        this.router.navigateByUrl(pages.get(textOf(preference)) ?? '/home', { replaceUrl: true }),
-      ),
+    const wanted = takeWantedScreen();
+    const address = wanted
+      ? of(wanted)
+      : this.userService
+          .getPreferenceByName('defaultLandingPage')
+          .pipe(map((preference) => pages.get(textOf(preference)) ?? '/home'));
+    return address.pipe(
+      // The browser's way back must not lead to the password step, which would lead here again.
+      switchMap((url) => this.router.navigateByUrl(url, { replaceUrl: true })),
     );
   }
 }

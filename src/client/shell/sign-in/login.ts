@@ -9,6 +9,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { sessionEndInfo } from '@client/data/session/sign-in-navigation';
+import { keepWantedScreen } from '@client/data/session/wanted-screen';
 import { appStrings } from '@client/strings/app-strings';
 import { textOfReason } from './sign-in-reason';
 
@@ -31,7 +32,13 @@ export class Login implements OnDestroy {
     inject(OxOpenLayers).closeAll();
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
-      .subscribe((parameters) => this.takeReason(parameters.get('message')));
+      .subscribe((parameters) => {
+        this.takeReason(parameters.get('message'));
+        // A log-out names no screen: somebody else may come next.
+        if (parameters.has('return') || parameters.has('message')) {
+          keepWantedScreen(parameters.get('return') ?? '');
+        }
+      });
   }
 
   ngOnDestroy(): void {

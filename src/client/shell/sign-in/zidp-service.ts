@@ -21,6 +21,7 @@ import type { ZidpConnection } from '@client/data/proxies/user-service';
 import { resultOf } from '@client/data/server/answers';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
+import { takeWantedScreen } from '@client/data/session/wanted-screen';
 import { appStrings } from '@client/strings/app-strings';
 
 /**
@@ -75,7 +76,7 @@ export class ZidpService {
         }
         this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
         this.session.setToken(token);
-        return this.router.navigateByUrl('/home', { replaceUrl: true });
+        return this.router.navigateByUrl(takeWantedScreen() ?? '/home', { replaceUrl: true });
       }),
       catchError((failure: unknown) => this.showFirstStep(failure)),
     );
