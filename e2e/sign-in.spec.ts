@@ -79,6 +79,7 @@ test('a session that has ended leads to the sign-in screen, for another user too
   await signIn(page, baseURL!);
   const [first] = await server.calls('User/GetCurrent');
   await page.goto('/#/workflow');
+  await expect(page).toHaveTitle('Workflow - Oxbrel');
   await server.misbehave({
     operation: 'BulkData/Get',
     error: {

@@ -20,6 +20,7 @@ import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { authGuard } from './auth-guard';
+import { PageTitle } from './frame/page-title';
 import { SignedInFrame } from './frame/signed-in-frame';
 import { prepareMenuBar } from './prepare-menu-bar';
 
@@ -81,6 +82,7 @@ export class AppComponent {
       });
     // Sees to it that dates and numbers follow the language, on every screen.
     inject(LocalizationService);
+    inject(PageTitle);
     session.changedElsewhere.pipe(takeUntilDestroyed()).subscribe(() => this.clearPage());
     prepareMenuBar(shell.oxMenuBarService);
 

@@ -1,0 +1,46 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
+import { ViewerEvents } from '@client/data/client-events';
+import { VyrEventService } from '@client/data/event-service';
+import { isSignInAddress } from '@client/data/session/sign-in-navigation';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
+
+const product = 'Oxbrel';
+
+/** Names the screen, and the open document, in the browser's tab. It lives as long as the page. */
+@Injectable({ providedIn: 'root' })
+export class PageTitle {
+  private screen = '';
+  private document = '';
+
+  constructor() {
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd) {
+        this.startScreen(event.urlAfterRedirects);
+      }
+    });
+    inject(OxEventService)
+      .on<{ oxView: { title: string } }>(OxEvents.OxViewInitialized)
+      .subscribe(({ oxView }) => this.show({ screen: oxView.title }));
+    inject(VyrEventService)
+      .on<ViewerDataModel | undefined>(ViewerEvents.OnBulkViewerDataPackageUpdate)
+      .subscribe((data) => this.show({ document: data?.DocumentPackage.Version.Title ?? '' }));
+  }
+
+  /** The screen's view, which the sign-in lacks, names itself right after this. */
+  private startScreen(address: string): void {
+    if (isSignInAddress(address)) {
+      this.show({ screen: appStrings.login, document: '' });
+    } else if (!address.startsWith('/viewer')) {
+      this.show({ document: '' });
+    }
+  }
+
+  private show({ screen = this.screen, document = this.document }): void {
+    Object.assign(this, { screen, document });
+    window.document.title = [document, screen, product].filter(Boolean).join(' - ');
+  }
+}
