@@ -1,5 +1,6 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import {
+  Button,
   CheckBox,
   NumericBox,
   RadioButtons,
@@ -97,8 +98,11 @@ test('preferences that did not load are kept until a reset', async ({ page, serv
   const screen = new PreferencesScreen(page);
   await server.misbehave({ operation: 'User/GetPreferences', error: { Message: 'None today.' } });
   await page.goto('/#/user-preferences');
-  await new Toast(page, 'None today.').element.click();
+  await expect(screen.element.getByText('None today.')).toBeVisible();
+  await takeScreenshot(page, 'preferences-missing');
   await expect(screen.save.element).toBeDisabled();
+  await new Button(screen.element, 'Try again').press();
+  await expect(screen.save.element).toBeEnabled();
   errors.length = 0;
 
   await page.reload();

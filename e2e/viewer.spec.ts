@@ -172,11 +172,19 @@ test('an action fits the pages, or shows the file itself, also next time', async
   await expect(pages.picture(1)).toBeVisible();
 });
 
-test('a related document is opened, and the columns of their list are chosen', async ({ page }) => {
+test('a related document is opened, and the columns of their list are chosen', async ({
+  page,
+  server,
+}) => {
   const pages = new DocumentPages(page);
   const card = new PanelCard(page, 'Related Documents');
+  await server.misbehave({ operation: 'SearchRelatedDocuments', falseResult: true });
   await pages.find('Nordwald Timber, invoice');
   await card.toggle();
+  const tryAgain = new Button(card.element, 'Try again');
+  await expect(tryAgain.element).toBeVisible();
+  await takeScreenshot(page, 'viewer-related-missing');
+  await tryAgain.press();
   const related = card.element.getByRole('link', { name: 'Nordwald Timber' }).first();
   await expect(related).toBeVisible();
   await new Button(card.element, 'Select Columns').press();

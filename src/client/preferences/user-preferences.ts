@@ -32,6 +32,7 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { askToSave } from '@client/shell/ask-to-save';
 import { AppComboBox } from '@client/shell/controls/combo-box';
+import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { CompanyDefaults } from './company-defaults';
@@ -62,6 +63,7 @@ interface Scope {
   imports: [
     AppComboBox,
     InfoButton,
+    NotLoaded,
     OxButton,
     OxCheckBox,
     OxPanelCard,
@@ -127,9 +129,7 @@ export class UserPreferences {
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
     askBeforeLeaving(() => this.mayLeave());
-    this.loading
-      .ask(this.userService.getPreferences())
-      .subscribe((entries) => this.show(entries, 'own'));
+    this.load();
     this.recognitionQuestion
       .ask(this.documentService.getRecognitionOptions())
       .subscribe((options) => this.takeRecognitionOptions(resultOf(options)));
@@ -138,6 +138,12 @@ export class UserPreferences {
       this.mayEditDefaults =
         !!user && (!!user.InstanceAdmin || FlagUtils.hasFlag(user.Flags, UserFlags.SuperAdmin));
     });
+  }
+
+  protected load(): void {
+    this.loading
+      .load(this.userService.getPreferences())
+      .subscribe((entries) => this.show(entries, 'own'));
   }
 
   /** Shows the own preferences or the company's; the choice goes back when they can't be loaded. */

@@ -1,4 +1,6 @@
 import { EntityType } from '@client/data/enums/entity-enums';
+import type { ListAnswer } from '@client/data/proxies/workflow-service';
+import { appStrings } from '@client/strings/app-strings';
 
 /** The values of a field, of which a row may have several. */
 export interface FieldValues {
@@ -24,6 +26,14 @@ export interface ResultRow {
   DynamicFieldDisplayValues?: FieldValues[];
   /** Whether the user has selected the row; the client adds it. */
   isRowSelected?: boolean;
+}
+
+/** The rows of an answer. One that neither has any nor says that there are none is a failure. */
+export function rowsOf(answer: ListAnswer | null | undefined): ResultRow[] {
+  if (!answer?.Results && answer?.Total !== 0) {
+    throw new Error(appStrings.errorHasOccurred);
+  }
+  return (answer.Results ?? []) as ResultRow[];
 }
 
 export function typeOf({ Type }: ResultRow): EntityType {

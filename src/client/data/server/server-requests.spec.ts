@@ -4,7 +4,8 @@ import {
   runInInjectionContext,
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { Subject, of, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { ServerChange, ServerQuestion } from './server-requests';
 
@@ -51,5 +52,15 @@ describe('ServerQuestion and ServerChange', () => {
   ])('%s: a question %s; a change %s', (steps, question, change) => {
     expect(follow(ServerQuestion, steps)).toBe(question);
     expect(follow(ServerChange, steps)).toBe(change);
+  });
+
+  it('tells why there is nothing to show until it is there', () => {
+    const question = TestBed.runInInjectionContext(() => new ServerQuestion());
+    const answers = [throwError(() => new Error('Not today.')), of({ Result: false }), of('rows')];
+    const failures = answers.map((answer) => {
+      question.load(answer as Observable<unknown>).subscribe();
+      return question.failure;
+    });
+    expect(failures).toEqual(['Not today.', 'An error has occurred.', '']);
   });
 });

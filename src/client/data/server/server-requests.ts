@@ -3,19 +3,24 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, Subject, catchError, defer, takeLast, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
+import { appStrings } from '@client/strings/app-strings';
+import { isRefused } from './answers';
 
 /** What questions and changes have in common. Make them as fields: they use `inject`. */
 abstract class ServerRequest {
   /** Whether an answer is awaited; templates turn buttons off by it. */
   isBusy = false;
+  protected readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
 
   /** Failures go to the global error handler, unless the screen shows their text itself. */
   constructor(private readonly showFailure?: (message: string) => void) {}
 
   /** Delivers the answer once the request has ended: who receives it may send the next at once. */
-  protected send<T>(request: Observable<T>): Observable<T> {
+  protected send<T>(
+    request: Observable<T>,
+    report = (failure: unknown) => this.report(failure),
+  ): Observable<T> {
     const end = () => (this.isBusy = false);
     return request.pipe(
       tap({
@@ -26,7 +31,7 @@ abstract class ServerRequest {
       }),
       takeLast(1),
       catchError((failure: unknown) => {
-        this.report(failure);
+        report(failure);
         return EMPTY;
       }),
     );
@@ -51,13 +56,39 @@ abstract class ServerRequest {
 export class ServerQuestion extends ServerRequest {
   private readonly destroyRef = inject(DestroyRef);
   private readonly newerQuestion = new Subject<void>();
+  /** Why there is nothing to show, in words for the user; it stays while the same is asked again. */
+  failure = '';
 
   ask<T>(question: Observable<T>): Observable<T> {
+    return this.askOnce(() => this.send(question));
+  }
+
+  /**
+   * Asks for what there is nothing to show without. No toast tells of a failure, or of a refusal: it
+   * stays in `failure`, for `NotLoaded` to show in the place of what was asked for.
+   */
+  load<T>(question: Observable<T>): Observable<T> {
+    const answer = question.pipe(
+      tap((result) => {
+        if (isRefused(result)) {
+          throw new Error(appStrings.errorHasOccurred);
+        }
+      }),
+    );
+    return this.askOnce(() =>
+      this.send(answer, (failure) => {
+        this.failure = this.globalErrorHandler.extractMessage(failure);
+      }),
+    );
+  }
+
+  private askOnce<T>(send: () => Observable<T>): Observable<T> {
     return defer(() => {
       this.newerQuestion.next();
-      return this.send(question).pipe(
+      return send().pipe(
         takeUntil(this.newerQuestion),
         takeUntilDestroyed(this.destroyRef),
+        tap(() => (this.failure = '')),
       );
     });
   }

@@ -97,6 +97,8 @@ export const commonTexts = {
   numberOfFilesSelected: ' file(s) selected',
   error: 'Error',
   errorHasOccurred: 'An error has occurred.',
+  notLoaded: "This couldn't be loaded.",
+  tryAgain: 'Try again',
   contactTechSupport: 'Please contact tech support for assistance.',
   invalidURLAccess: 'The URL you are attempting to view either does not exist or is not valid.',
   log: 'Log',

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@a
 import type { OnChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { map } from 'rxjs';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import type { OxGridCellTemplate, OxGridColumn } from '@platform/grid/model/grid-column';
 import type {
@@ -20,10 +21,12 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import type { DocumentPackage } from '@client/data/records/document-records';
+import { rowsOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
+import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { AppGrid } from '@client/shell/results/grid/app-grid';
 import { arrangeColumns, idField, titleField } from '@client/shell/results/result-columns';
 import { TypeIcon } from '@client/shell/results/type-icon';
@@ -34,10 +37,17 @@ import { appStrings } from '@client/strings/app-strings';
 @Component({
   selector: 'app-related-documents',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppGrid, TypeIcon],
+  imports: [AppGrid, NotLoaded, TypeIcon],
   template: `
+    @if (question.failure) {
+      <app-not-loaded [question]="question" (tryAgain)="show()" />
+    }
     @for (model of [gridModel]; track model) {
-      <app-grid [model]="model" [showCount]="false" />
+      <app-grid
+        [model]="model"
+        [showCount]="false"
+        [style.display]="question.failure ? 'none' : null"
+      />
     }
     <ng-template #typeCell let-row><app-type-icon [row]="row" /></ng-template>
   `,
@@ -61,7 +71,7 @@ export class RelatedDocuments implements OnChanges {
   private readonly location = inject(Location);
   private readonly opening = new ServerQuestion();
   private readonly preferences = inject(UserPreferenceService);
-  private readonly question = new ServerQuestion();
+  protected readonly question = new ServerQuestion();
   private readonly router = inject(Router);
   private readonly searchService = inject(SearchService);
 
@@ -79,12 +89,12 @@ export class RelatedDocuments implements OnChanges {
     this.show();
   }
 
-  private show(): void {
+  protected show(): void {
     const { Id = '', ContentTypeId = '' } = this.documentPackage().Document;
     this.gridModel = this.createGridModel(ContentTypeId);
     this.question
-      .ask(this.searchService.getRelatedDocuments(Id))
-      .subscribe((answer) => this.appGrid()?.load((answer?.Results ?? []) as ResultRow[]));
+      .load(this.searchService.getRelatedDocuments(Id).pipe(map(rowsOf)))
+      .subscribe((rows) => this.appGrid()?.load(rows));
   }
 
   private createGridModel(contentTypeId: string): OxGridModel {
