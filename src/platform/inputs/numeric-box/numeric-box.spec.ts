@@ -59,6 +59,7 @@ describe('OxNumericBox', () => {
     ['es', '1.234,5', 1234.5, '1.234,5'],
     ['fr', '1234,5', 1234.5, '1\u202f234,5'],
     ['fr', '1 234,5', 1234.5, '1\u202f234,5'],
+    ['fr', '1.25', 1.25, '1,25'],
     ['en-US', '9223372036854775807', '9223372036854775807', '9,223,372,036,854,775,807'],
     ['en-US', '', null, ''],
   ])('reads in %s "%s" as %s and shows "%s"', async (locale, text, value, shown) => {
@@ -89,6 +90,23 @@ describe('OxNumericBox', () => {
     host.free.autoCorrect = true;
     await enter(host.free, '170');
     expect([host.amount, host.free.errorText, host.model.errors]).toEqual([100, '', null]);
+  });
+
+  it('takes no other number than the one that is typed', async () => {
+    const mayType = (text: string) =>
+      inputOf(host.free).dispatchEvent(
+        new InputEvent('beforeinput', { data: text, inputType: 'insertText', cancelable: true }),
+      );
+    host.free.decimals = 0;
+    await enter(host.free, '12');
+    expect([mayType('.'), mayType('.7'), mayType('x')]).toEqual([true, true, false]);
+    expect(await enter(host.free, '12.7')).toBe('12.7');
+    expect([host.amount, host.free.errorText]).toEqual([12, 'Write it like 1,234']);
+
+    TestBed.inject(OxInternationalConfigService).formatBy('fr');
+    host.free.decimals = 2;
+    inputOf(host.free).value = '1';
+    expect([mayType('.2'), mayType('.2.')]).toEqual([true, false]);
   });
 
   it('steps by arrow keys up to the limits, without traces of binary fractions', async () => {

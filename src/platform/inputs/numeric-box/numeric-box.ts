@@ -26,7 +26,7 @@ import { isMissing } from '@platform/core/utils/types';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import { OxSpinButtons } from '../spin-buttons/spin-buttons';
 import { numericBoxStrings } from './numeric-box-strings';
-import { addStep, mayBecomeNumber, withinLimits } from './typed-number';
+import { addStep, mayBecomeNumber, withOwnDecimalSign, withinLimits } from './typed-number';
 
 /** A number; one with more digits than numbers keep is the text of its digits with a point. */
 export type OxNumericValue = number | string | null;
@@ -242,7 +242,8 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
 
   protected override get ownErrorText(): string {
     const { fault } = this;
-    const named = { unreadable: 1234.5, tooLow: this.min, tooHigh: this.max };
+    const example = this.decimals === 0 ? 1234 : 1234.5;
+    const named = { unreadable: example, tooLow: this.min, tooHigh: this.max };
     return fault ? oxFormat(this.strings[fault], this.intl.formatNumber(named[fault], '')) : '';
   }
 
@@ -292,8 +293,15 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
     const format = this.format ?? '';
     // A percentage is typed as the number that it stands for.
     const isPercentage = this.intl.numberFormat(format).resolvedOptions().style === 'percent';
-    const digits = this.intl.parseDigits(text, isPercentage ? '' : format);
-    return digits === undefined ? undefined : toExactNumber(this.withDecimals(digits));
+    const digits = this.intl.parseDigits(
+      withOwnDecimalSign(text, this.intl.numberSymbols()),
+      isPercentage ? '' : format,
+    );
+    // Nobody who types decimals means the whole number beside them.
+    const isFraction = this.decimals === 0 && /\..*[1-9]/.test(digits ?? '');
+    return digits === undefined || isFraction
+      ? undefined
+      : toExactNumber(this.withDecimals(digits));
   }
 
   protected override showValue(): void {
@@ -373,8 +381,9 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
     const { data, inputType } = event as InputEvent;
     if (data && inputType !== 'insertFromPaste') {
       const isMinusRefused = this.refusesMinus && data.includes('-');
-      const text = this.textWith(data);
-      if (isMinusRefused || !mayBecomeNumber(text, this.intl.numberSymbols(), this.decimals)) {
+      const signs = this.intl.numberSymbols();
+      const text = withOwnDecimalSign(this.textWith(data), signs);
+      if (isMinusRefused || !mayBecomeNumber(text, signs, this.decimals)) {
         event.preventDefault();
       }
     }

@@ -4,7 +4,18 @@ export interface OxNumberSigns {
   group: string;
 }
 
-/** Whether a number may still come of what is being typed. */
+/**
+ * Takes the point as the decimal sign, as that of a number pad is, unless it separates groups or
+ * belongs to a currency.
+ */
+export function withOwnDecimalSign(text: string, { decimal, group }: OxNumberSigns): string {
+  return group === '.' ? text : text.replace(/(?<!\p{L})\./gu, decimal);
+}
+
+/**
+ * Whether a number may still come of what is being typed. Decimals of a whole number may stand there,
+ * to be marked: without the sign they would make another number.
+ */
 export function mayBecomeNumber(text: string, signs: OxNumberSigns, decimals?: number): boolean {
   const [whole, fraction, ...rest] = text.split(signs.decimal);
   const isWhole = [...whole].every(
@@ -14,8 +25,8 @@ export function mayBecomeNumber(text: string, signs: OxNumberSigns, decimals?: n
       (/\s/.test(sign) && /\s/.test(signs.group)) ||
       (index === 0 && /[-+\u2212]/.test(sign)),
   );
-  const isFraction = fraction === undefined || (/^\d*$/.test(fraction) && decimals !== 0);
-  return isWhole && isFraction && !rest.length && (fraction ?? '').length <= (decimals ?? Infinity);
+  const isFraction = /^\d*$/.test(fraction ?? '');
+  return isWhole && isFraction && !rest.length && (fraction ?? '').length <= (decimals || Infinity);
 }
 
 /** Adds a step without the traces of binary fractions: 0.1 and 0.2 make 0.3. */
