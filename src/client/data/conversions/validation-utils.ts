@@ -74,15 +74,20 @@ function wholeNumber(text: string): bigint | undefined {
   if (plain) {
     return BigInt(plain[1]);
   }
-  const number = Number(text);
+  const number = numberOf(text);
   return Number.isInteger(number) ? BigInt(number) : undefined;
+}
+
+/** The number in a text; people don't write "0x10", which scripts read as well. */
+function numberOf(text: string): number {
+  return /^0[box]/i.test(text) ? NaN : Number(text);
 }
 
 function fitsDigits(value: unknown, total: number, fractionLimit: number): boolean {
   if (isMissing(value)) {
     return true;
   }
-  if (!NumberUtils.isNumber(value)) {
+  if (!Number.isFinite(numberOf(String(value).trim()))) {
     return false;
   }
   const [whole, fraction = ''] = String(value).split(NumberUtils.getDecimalSeparator());
