@@ -91,6 +91,8 @@ test('the user steps through a selection, and the newest answer wins', async ({
   const first = await versionOnShow();
   const dropped = waitForDropped(page, 'GetViewerDataWithCache');
   await server.hold('BulkData/GetViewerDataWithCache', () => next.press());
+  // They would reach the first document, while the bar names the second.
+  if (!isPhone()) await expect(new Button(page, 'Actions').element).toBeDisabled();
   await next.press();
   await expect(place).toHaveValue('3');
   await expect.poll(versionOnShow).not.toBe(first);

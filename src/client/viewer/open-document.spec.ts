@@ -22,14 +22,13 @@ function setUp() {
   TestBed.inject(DataStoreService).setData(DataStoreKeys.ContentTypes, contentTypes);
   const loads: {
     request: CachedViewRequest;
-    answer: () => ViewerDataModel;
+    answer: (data?: ViewerDataModel) => ViewerDataModel;
     fail: () => void;
   }[] = [];
   vi.spyOn(TestBed.inject(BulkDataService), 'getViewerData').mockImplementation((request) => {
     const { VersionId: Id = 'unknown' } = request;
     const answers = new Subject<ViewerDataModel>();
-    const answer = () => {
-      const data = new ViewerDataModel({ DocumentPackage: { Version: { Id } } });
+    const answer = (data = new ViewerDataModel({ DocumentPackage: { Version: { Id } } })) => {
       answers.next(data);
       answers.complete();
       return data;
@@ -99,6 +98,20 @@ describe('OpenDocument', () => {
     await vi.advanceTimersByTimeAsync(0);
     returnNetwork();
     expect(loads).toHaveLength(6);
+  });
+
+  it('is ready only with the wanted document, and stays as it is when an answer has none', async () => {
+    const { document, loads } = setUp();
+    document.open(['a', 'b']);
+    expect(document.isReady).toBe(false);
+    const first = loads[0].answer();
+    expect(document.isReady).toBe(true);
+
+    document.goToEntity(2);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(document.isReady).toBe(false);
+    loads[1].answer(new ViewerDataModel());
+    expect([document.isReady, document.package, document.entityViewed]).toEqual([true, first, 1]);
   });
 
   it('opens the last series again, but not that of another user', () => {

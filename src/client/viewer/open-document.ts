@@ -24,6 +24,7 @@ import { BulkDataService } from '@client/data/store/bulk-data-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToSave } from '@client/shell/ask-to-save';
+import { appStrings } from '@client/strings/app-strings';
 import { ContentFieldViewModel } from './fields/content-field-view-model';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */
@@ -96,6 +97,11 @@ export class OpenDocument {
   /** Whether another document of the series is on its way. What is typed until then would be lost. */
   get isLeaving(): boolean {
     return this.entityViewed !== this.shownEntity;
+  }
+
+  /** Whether the wanted document is there. Until then there is nothing to act on. */
+  get isReady(): boolean {
+    return !!this.package && !this.isLeaving;
   }
 
   /** Opens the first of some versions; without any, the series that was viewed last. */
@@ -225,7 +231,14 @@ export class OpenDocument {
     const { args, entityViewed, versionIds } = this;
     args.ViewIndex = entityViewed;
     args.VersionId = versionIds[entityViewed - 1];
-    return this.bulkData.getViewerData(args);
+    return this.bulkData.getViewerData(args).pipe(
+      tap((data) => {
+        // An answer without one would pass for an empty document.
+        if (!data.entityId()) {
+          throw new Error(appStrings.documentNotLoaded);
+        }
+      }),
+    );
   }
 
   private show(data: ViewerDataModel): void {

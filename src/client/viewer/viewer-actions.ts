@@ -7,6 +7,7 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import { UserService } from '@client/data/proxies/user-service';
 import { MyApprovalService } from '@client/workflow/my-approval/my-approval-service';
 import { OpenDocument } from './open-document';
@@ -15,7 +16,7 @@ import type { ViewerMenuData } from './viewer-actions-menu-model';
 
 /** Gathers what the action menu of the open document needs, and keeps what is chosen there. */
 @Injectable()
-export class ViewerActions {
+export class ViewerActions implements MenuActionsPort {
   /** Whether a file is shown itself, and not its pages. */
   isNative = false;
   private readonly document = inject(OpenDocument);
@@ -32,17 +33,25 @@ export class ViewerActions {
       .subscribe((display) => this.saveAuditInfo(display));
   }
 
-  /** Nothing while no document is here. */
+  /** Runs an action on the document that is on the screen now: the menu may be older. */
+  triggerAction(actionId: string): void {
+    const { document } = this;
+    if (document.isReady) {
+      document.updatePlace();
+      this.menuActions.triggerAction(actionId, document.package);
+    }
+  }
+
+  /** Nothing while the wanted document isn't here. */
   createMenuData(): ViewerMenuData | undefined {
-    const { isMobile, isNative, menuActions, preferences } = this;
-    const { package: data } = this.document;
-    if (!data) {
+    const { document, isMobile, isNative, preferences } = this;
+    const { package: data } = document;
+    if (!data || !document.isReady) {
       return undefined;
     }
-    this.document.updatePlace();
     const decision = this.myApproval.findDecision(data);
     return {
-      viewModel: new ViewerActionsMenuModel(menuActions, preferences, isMobile),
+      viewModel: new ViewerActionsMenuModel(this, preferences, isMobile),
       bulkViewerDataPackage: data,
       hideForNativeOption: isNative,
       hideApprovalOptions: {

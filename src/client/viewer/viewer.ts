@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import type { DoCheck } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { OxButton } from '@platform/components/button/button';
@@ -54,20 +55,20 @@ import { ViewerActions } from './viewer-actions';
   styleUrl: './viewer.scss',
   host: { '(window:resize)': 'arrange()' },
 })
-export class Viewer {
+export class Viewer implements DoCheck {
   protected readonly strings = appStrings;
   protected readonly cardColor = OxBackgroundColor.OffWhite;
   protected readonly document = inject(OpenDocument);
   protected readonly actions = inject(ViewerActions);
   /** Begins to load what stands in the cards while the document is on its way. */
   protected readonly cards = inject(ViewerMetaPanelModel);
+  /** They are off until the wanted document is there: an action would reach another one. */
+  private readonly menuOpeners = createMenuOpeners(inject(OxShellService), 'viewer', () =>
+    this.actions.createMenuData(),
+  );
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'view'),
-    actions: {
-      data: createMenuOpeners(inject(OxShellService), 'viewer', () =>
-        this.actions.createMenuData(),
-      ),
-    },
+    actions: { data: this.menuOpeners },
   };
   protected readonly emptyView: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'view'),
@@ -107,6 +108,11 @@ export class Viewer {
         const id = query.get('Id');
         this.document.open(selection?.map((entry) => entry.id) ?? (id ? [id] : []));
       });
+  }
+
+  ngDoCheck(): void {
+    const isOff = !this.document.isReady;
+    this.menuOpeners.forEach((opener) => (opener.disabled = isOff));
   }
 
   protected arrange(): void {
