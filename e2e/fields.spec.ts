@@ -1,7 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
-import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { MessagePanel, SlideOut } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
@@ -72,7 +72,7 @@ test('edits stay until they are saved or given up', async ({ page, server }) => 
   const title = new TextBox(fields.element, 'Title');
   const question = new MessagePanel(page, 'Do you wish to save changes?');
   await new DocumentPages(page).find('Supply contract');
-  const refusal = new Toast(page, 'Your changes were not saved');
+  const refusal = new MessagePanel(page, 'Your changes were not saved');
   const refuse = () =>
     server.misbehave({
       operation: 'UpdateManySlim',
@@ -88,7 +88,7 @@ test('edits stay until they are saved or given up', async ({ page, server }) => 
 
   await refuse();
   await fields.save.press();
-  await refusal.element.click();
+  await refusal.answer('Cancel');
   await expect(title.element).toHaveValue('Supply contract, renewed');
 
   await page.goBack();
@@ -100,7 +100,7 @@ test('edits stay until they are saved or given up', async ({ page, server }) => 
   await refuse();
   await page.goBack();
   await question.answer('Yes');
-  await refusal.element.click();
+  await refusal.answer('Cancel');
   await expect(title.element).toHaveValue('Supply contract, renewed');
   await page.goBack();
   await question.answer('Yes');

@@ -187,9 +187,14 @@ export class OpenDocument {
   }
 
   /** Brings up to date what a save of the fields has changed, with the stamp that other saves need. */
-  private takeFields({ Document, Version, Inbox, Folders, ModifiedTicks }: DocumentPackage): void {
-    const changed = { Document, Version, Inbox, Folders, ModifiedTicks };
-    Object.assign(this.package!.DocumentPackage, changed);
+  private takeFields(saved: DocumentPackage | undefined): void {
+    if (saved) {
+      const { Document, Version, Inbox, Folders, ModifiedTicks } = saved;
+      const changed = { Document, Version, Inbox, Folders, ModifiedTicks };
+      Object.assign(this.package!.DocumentPackage, changed);
+    } else {
+      this.reloadDetails();
+    }
     // The way back leads to a list that shows the fields.
     this.events.broadcast(RetrieveEvents.RefreshGridResult);
   }

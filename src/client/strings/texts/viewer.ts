@@ -46,6 +46,8 @@ export const viewerTexts = {
   errorFixMessage: 'Please correct the errors before proceeding',
   changesRefused:
     'Your changes were not saved, since somebody else may have changed the document. What you entered is still here.',
+  confirmLoadCurrent: 'Do you wish to load the current document, and drop what you entered?',
+  loadCurrent: 'Load Current Document',
   currentStep: 'Current Step',
   currentAction: 'Current Action',
   workflowStatus: 'Workflow Status',

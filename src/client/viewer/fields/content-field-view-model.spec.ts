@@ -1,4 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+import { OxShellService } from '@platform/shell/shell-service';
+import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { DataType } from '@client/data/enums/search-enums';
@@ -7,19 +10,25 @@ import { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
 import type { DocumentSavePackage } from '@client/data/records/save-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
+import type { Question } from '@client/shell/dialogs/confirm-dialog';
 import { setUpServerAccess, tearDownServerAccess } from '../../../testing/server-access';
 import { ContentFieldViewModel } from './content-field-view-model';
 import { ContentFieldName } from './content-field-view';
 
 const pallets = new CustomFieldMeta({ Id: 'pallets', Name: 'Pallets', Type: DataType.Int32 });
+const total = new CustomFieldMeta({ Id: 'total', Type: DataType.Int32, Formula: '[pallets] * 2' });
 const DisplayMask = JSON.stringify({ IsDisplayed: {}, DisplayOrder: [{ pallets: true }] });
 
-/** A document on a server that refuses saves with an old stamp. */
+/** A document on a server that refuses saves with an old stamp, and computes a field with each. */
 function setUp() {
-  const { http, toasts } = setUpServerAccess();
+  const { http } = setUpServerAccess();
+  const panels: OxSlidingPanelModel[] = [];
+  vi.spyOn(TestBed.inject(OxShellService), 'pushSlidePanel').mockImplementation((_type, panel) => {
+    panels.push(panel as OxSlidingPanelModel);
+  });
   const store = TestBed.inject(DataStoreService);
   store.setData(DataStoreKeys.ContentTypes, [new ContentTypePackage({ Id: 'type', DisplayMask })]);
-  store.setData(DataStoreKeys.CustomFields, [pallets]);
+  store.setData(DataStoreKeys.CustomFields, [pallets, total]);
   const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
   const saves: DocumentSavePackage[] = [];
   /** Changes the document on the server. */
@@ -32,16 +41,36 @@ function setUp() {
         Id,
         Title: stored.Title,
         Keywords: stored.Keywords,
-        CustomFieldValues: [{ Id: 'value', CustomFieldMetaId: 'pallets', TypeCode: pallets.Type }],
+        CustomFieldValues: [
+          { Id: 'value', CustomFieldMetaId: 'pallets', TypeCode: pallets.Type },
+          { Id: 'sum', CustomFieldMetaId: 'total', IntValue: stored.ModifiedTicks },
+        ],
       },
       ModifiedTicks: stored.ModifiedTicks,
     });
+
+  /** Does what the next request asks for, and finds its answer. */
+  const serve = async () => {
+    await vi.advanceTimersByTimeAsync(0);
+    const request = http.expectOne(({ url }) => url.includes('Document.svc'));
+    if (request.request.url.endsWith('GetByVersion')) {
+      return { request, Result: load() };
+    }
+    const [save] = JSON.parse(request.request.body as string) as DocumentSavePackage[];
+    saves.push(save);
+    const isAccepted = save.ModifiedTicks === stored.ModifiedTicks;
+    if (isAccepted) {
+      const { Title = stored.Title, Keywords = stored.Keywords } = save;
+      change({ Title, Keywords });
+    }
+    return { request, Result: { ResultByVerId: isAccepted ? [{}] : [] } };
+  };
 
   const model = TestBed.runInInjectionContext(() => new ContentFieldViewModel());
   model.takePackage(load());
   return {
     model,
-    toasts,
+    panels,
     stored,
     saves,
     load,
@@ -54,21 +83,15 @@ function setUp() {
     /** Answers the requests that wait, one after the other. */
     async answer(count = 1) {
       for (; count > 0; count--) {
-        await vi.advanceTimersByTimeAsync(0);
-        const request = http.expectOne(({ url }) => url.includes('Document.svc'));
-        if (request.request.url.endsWith('GetByVersion')) {
-          request.flush(JSON.stringify({ Result: load() }));
-          continue;
-        }
-        const [save] = JSON.parse(request.request.body as string) as DocumentSavePackage[];
-        saves.push(save);
-        const isAccepted = save.ModifiedTicks === stored.ModifiedTicks;
-        if (isAccepted) {
-          const { Title = stored.Title, Keywords = stored.Keywords } = save;
-          change({ Title, Keywords });
-        }
-        request.flush(JSON.stringify({ Result: { ResultByVerId: isAccepted ? [{}] : [] } }));
+        const { request, Result } = await serve();
+        request.flush(JSON.stringify({ Result }));
       }
+      await vi.advanceTimersByTimeAsync(0);
+    },
+    /** Does what the next request asks for, but its answer gets lost. */
+    async loseAnswer() {
+      const { request } = await serve();
+      request.flush('', { status: 500, statusText: 'Lost' });
       await vi.advanceTimersByTimeAsync(0);
     },
   };
@@ -107,17 +130,47 @@ describe('ContentFieldViewModel', () => {
     expect(saves.map(({ ModifiedTicks }) => ModifiedTicks)).toEqual([2, 3]);
   });
 
-  it('says that a save was refused, and leaves everything as it was typed', async () => {
-    const { model, edit, answer, change, load, stored, toasts } = setUp();
+  it('knows its own saves again, though their answers were lost', async () => {
+    const { model, edit, answer, loseAnswer, panels, stored } = setUp();
+    edit(Title, 'New');
+    void model.save();
+    await loseAnswer();
+    expect(model.disableSave).toBe(false);
+    edit(Title, 'Newer');
+    void model.save();
+    await answer(3);
+    await loseAnswer();
+    expect([model.disableSave, stored.Title]).toEqual([true, 'Newer']);
+
+    edit(Title, 'Newest');
+    void model.save();
+    await answer();
+    await loseAnswer();
+    expect([model.disableSave, panels]).toEqual([false, []]);
+    void model.save();
+    await answer(4);
+    expect(stored.Title).toBe('Newest');
+  });
+
+  it('leaves all as it was typed after a refused save, until the user gives it up', async () => {
+    const { model, edit, answer, change, load, panels, stored } = setUp();
     edit(Title, 'New');
     change({ Keywords: 'ash' });
     model.takePackage(load());
     const save = model.save();
     await answer(2);
 
-    expect([await save, model.disableSave, toasts.length]).toEqual([false, false, 1]);
+    expect([await save, model.disableSave]).toEqual([false, false]);
     expect(model.fieldViews.map(({ value }) => value)).toContain('New');
     expect(stored).toMatchObject({ Title: 'Offer', Keywords: 'ash' });
+
+    const { run } = panels[0].data as Question;
+    (run() as Observable<unknown>).subscribe();
+    await answer();
+    expect(model.disableSave).toBe(true);
+    expect(model.fieldViews.map(({ value }) => value)).toEqual(
+      expect.arrayContaining(['Offer', 'ash']),
+    );
   });
 
   it('sends no text that its field refuses', async () => {

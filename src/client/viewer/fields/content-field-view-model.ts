@@ -5,7 +5,6 @@ import type { OxSelectionListItem } from '@platform/components/selection-list/se
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { emptyGuid } from '@platform/core/utils/guid';
 import { oxFormat } from '@platform/core/utils/text';
-import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { safeRemove } from '@client/data/conversions/record-lists';
@@ -64,7 +63,6 @@ export class ContentFieldViewModel extends EditedDocument {
   private readonly intl = inject(OxInternationalizationService);
   private readonly recordCategoryService = inject(RecordCategoryService);
   private readonly securityClassService = inject(SecurityClassService);
-  private readonly shell = inject(OxShellService);
   private readonly loadingTypes = new ServerQuestion();
   private readonly questions = new FieldQuestions();
 
@@ -284,8 +282,13 @@ export class ContentFieldViewModel extends EditedDocument {
 
   // Of the edited document
 
+  protected override readDefinitions(): void {
+    this.customFieldsService
+      .getCustomFieldMetas()
+      .subscribe((definitions) => (this.customFieldMetas = definitions ?? []));
+  }
+
   protected override showDocument(): void {
-    this.readDefinitions();
     this.loadingTypes.ask(this.contentTypeService.getContentTypes()).subscribe((types) => {
       this.contentTypes = types ?? [];
       this.loadContentTypeData();
@@ -312,12 +315,6 @@ export class ContentFieldViewModel extends EditedDocument {
 
   private get values(): CustomFieldValue[] {
     return this.documentGetPackage?.Version.CustomFieldValues ?? [];
-  }
-
-  private readDefinitions(): void {
-    this.customFieldsService
-      .getCustomFieldMetas()
-      .subscribe((definitions) => (this.customFieldMetas = definitions ?? []));
   }
 
   private followEvents(events: VyrEventService): void {

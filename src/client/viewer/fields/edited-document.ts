@@ -1,19 +1,18 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, defaultIfEmpty, firstValueFrom, fromEvent, map } from 'rxjs';
+import { Subject, defaultIfEmpty, firstValueFrom, fromEvent, map, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
-import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
 import { DocumentSavePackage } from '@client/data/records/save-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
+import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { createSaveRequest, summarizeFields } from './save-request';
-
-/** Long enough to be read, in milliseconds. */
-const refusalTime = 10_000;
 
 /**
  * The open document with the user's edits, and how they reach the server. It works on a copy: to all
@@ -31,16 +30,20 @@ export abstract class EditedDocument {
   documentSlimUpdate = new DocumentSavePackage();
   /** Whether there is nothing to save. */
   disableSave = true;
+  protected readonly shell = inject(OxShellService);
   private readonly documentService = inject(DocumentService);
-  private readonly notices = inject(Notices);
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
-  private readonly savedPackages = new Subject<DocumentPackage>();
-  /** The document after each save, as the server has it then. */
+  /** A failure after a save must not look like one of the save. Who hears of `saved` asks once more. */
+  private readonly readingBack = new ServerQuestion(() => undefined);
+  private readonly savedPackages = new Subject<DocumentPackage | undefined>();
+  /** The document after each save, as the server has it then; nothing when it has to be read anew. */
   readonly saved = this.savedPackages.asObservable();
-  /** The fields as the server had them when they were loaded, and as they were sent to it last. */
-  private loadedFields?: string;
-  private sentFields?: string;
+  /**
+   * The fields as the server had them when they were loaded, and as they have been sent to it since: if
+   * it has one of these, nobody else has changed them.
+   */
+  private ownFields: string[] = [];
   private lastSave = Promise.resolve(true);
 
   constructor() {
@@ -49,6 +52,9 @@ export abstract class EditedDocument {
       .pipe(takeUntilDestroyed())
       .subscribe((event) => this.isInEdit && event.preventDefault());
   }
+
+  /** Runs before a document is looked at, which needs the definitions of its fields. */
+  protected abstract readDefinitions(): void;
 
   /** Runs when another document, or another state of it, is to be shown. */
   protected abstract showDocument(): void;
@@ -66,15 +72,17 @@ export abstract class EditedDocument {
   /** Shows a document that has come. Edits of the same version stay. */
   takePackage(documentPackage: DocumentPackage): void {
     const { documentGetPackage: edited } = this;
-    const fields = this.summarize(documentPackage, documentPackage.Document.ContentTypeId);
-    if (edited && this.isInEdit && edited.Version.Id === documentPackage.Version.Id) {
-      if (fields === this.loadedFields || fields === this.sentFields) {
-        edited.ModifiedTicks = documentPackage.ModifiedTicks;
-      }
-      return;
+    this.readDefinitions();
+    if (!edited || !this.isInEdit || edited.Version.Id !== documentPackage.Version.Id) {
+      this.replacePackage(documentPackage);
+    } else if (this.ownFields.includes(this.summarize(documentPackage))) {
+      edited.ModifiedTicks = documentPackage.ModifiedTicks;
     }
-    this.loadedFields = fields;
-    this.sentFields = undefined;
+  }
+
+  /** Shows a document in place of all that was typed. */
+  private replacePackage(documentPackage: DocumentPackage): void {
+    this.ownFields = [this.summarize(documentPackage)];
     this.documentGetPackage = new DocumentPackage(documentPackage);
     this.selectedContentTypeId = documentPackage.Document.ContentTypeId;
     this.documentSlimUpdate = new DocumentSavePackage();
@@ -108,25 +116,39 @@ export abstract class EditedDocument {
       return false;
     }
     let isSaved = await this.send(edited);
-    if (isSaved === false && (await this.renewStamp(edited))) {
-      isSaved = await this.send(edited);
+    if (isSaved === false) {
+      isSaved = await this.sendWithNewStamp(edited);
     }
     if (isSaved) {
-      const saved = await this.reloadDocumentPackage(edited);
-      if (saved) {
-        this.savedPackages.next(saved);
-      }
+      this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
     } else if (isSaved === false) {
-      this.notices.fail(appStrings.changesRefused, refusalTime);
+      this.askForCurrent(edited);
     }
     return Boolean(isSaved);
+  }
+
+  /** Lets the user see what others have made of the document, or keep the edits on the screen. */
+  private askForCurrent(edited: DocumentPackage): void {
+    const { changesRefused, confirmLoadCurrent, loadCurrent, saveChanges } = appStrings;
+    const show = (current: DocumentPackage) => {
+      if (this.documentGetPackage === edited) {
+        this.replacePackage(current);
+        this.savedPackages.next(undefined);
+      }
+    };
+    askToConfirm(this.shell, {
+      title: saveChanges,
+      message: `${changesRefused}\n${confirmLoadCurrent}`,
+      okText: loadCurrent,
+      run: () => this.load(edited).pipe(tap(show)),
+    });
   }
 
   /** Whether the server has accepted the edits; nothing for a failure, which has been shown. */
   private async send(edited: DocumentPackage): Promise<boolean | undefined> {
     const { selectedContentTypeId, documentSlimUpdate } = this;
     const request = createSaveRequest(edited, selectedContentTypeId, documentSlimUpdate);
-    this.sentFields = this.summarize(edited, selectedContentTypeId);
+    this.ownFields.push(this.summarize(edited, selectedContentTypeId));
     this.disableSave = true;
     const isSaved = await firstValueFrom(
       this.saving.run(this.documentService.updateManySlim([request])).pipe(
@@ -140,29 +162,47 @@ export abstract class EditedDocument {
     return isSaved;
   }
 
-  /** Whether a newer stamp is there: the document has changed, but not what the user edits. */
-  private async renewStamp(edited: DocumentPackage): Promise<boolean> {
+  /** `send` once more, if the document has changed but not what the user edits. */
+  private async sendWithNewStamp(edited: DocumentPackage): Promise<boolean | undefined> {
     const stamp = String(edited.ModifiedTicks);
-    await this.reloadDocumentPackage(edited);
-    return String(edited.ModifiedTicks) !== stamp;
-  }
-
-  private async reloadDocumentPackage({
-    Version: { Id = '' },
-  }: DocumentPackage): Promise<DocumentPackage | undefined> {
-    const answer = await firstValueFrom(
-      this.reloading.ask(this.documentService.getByVersion(Id)).pipe(defaultIfEmpty(undefined)),
-    );
-    // By now the user may be at another document.
-    if (!answer || this.documentGetPackage?.Version.Id !== Id) {
+    if (!(await this.reloadDocumentPackage(edited, this.reloading))) {
       return undefined;
     }
-    const documentPackage = new DocumentPackage(resultOf(answer));
-    this.takePackage(documentPackage);
-    return documentPackage;
+    return String(edited.ModifiedTicks) !== stamp && this.send(edited);
   }
 
-  private summarize(document: DocumentPackage, contentTypeId: string | undefined): string {
+  private async reloadDocumentPackage(
+    edited: DocumentPackage,
+    question: ServerQuestion,
+  ): Promise<DocumentPackage | undefined> {
+    const current = await firstValueFrom(
+      question.ask(this.load(edited)).pipe(defaultIfEmpty(undefined)),
+    );
+    // By now the user may be at another document.
+    if (!current || this.documentGetPackage?.Version.Id !== edited.Version.Id) {
+      return undefined;
+    }
+    this.takePackage(current);
+    return current;
+  }
+
+  /** The document as the server has it now. An answer without one is a failure, and no empty document. */
+  private load({ Version: { Id = '' } }: DocumentPackage): Observable<DocumentPackage> {
+    return this.documentService.getByVersion(Id).pipe(
+      map((answer) => {
+        const sent = resultOf(answer);
+        if (!sent?.Version) {
+          throw new Error(appStrings.documentNotLoaded);
+        }
+        return new DocumentPackage(sent);
+      }),
+    );
+  }
+
+  private summarize(
+    document: DocumentPackage,
+    contentTypeId = document.Document.ContentTypeId,
+  ): string {
     return summarizeFields(document, contentTypeId, this.customFieldMetas);
   }
 }
