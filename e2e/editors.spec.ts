@@ -128,6 +128,24 @@ test('a link leads to no script', async ({ page }) => {
     .toEqual(['<div><a href="https://example.com">Terms</a></div>', '<b>Paid</b>']);
 });
 
+test('a trip is chosen from its first to its last day, in each record its own', async ({
+  page,
+}) => {
+  const trip = page.getByRole('group', { name: 'Trip' });
+  const days = trip.getByRole('gridcell', { selected: true });
+  await expect(days).toHaveText(['4', '5', '6', '7', '8']);
+  await trip.scrollIntoViewIfNeeded();
+  await takeScreenshot(page, 'range-calendar');
+  await page.getByText('Other record').dispatchEvent('click');
+  await expect(days).toHaveCount(0);
+  await trip.getByRole('button', { name: /May 12, 2026/ }).click();
+  await trip.getByRole('button', { name: /May 14, 2026/ }).click();
+  await expect(days).toHaveText(['12', '13', '14']);
+  await expect.poll(() => stored(page, 'from')).toEqual(['2026-05-04', '2026-05-12T00:00:00.000Z']);
+  await page.getByText('Other record').dispatchEvent('click');
+  await expect(days).toHaveText(['4', '5', '6', '7', '8']);
+});
+
 test('a rule is written with help, and saved once it is right', async ({ page }) => {
   const dialog = await openCodeEditor(page, 'ox-csharp-editor');
   await page.keyboard.press('ControlOrMeta+End');

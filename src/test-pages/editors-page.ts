@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { OxAddressFormat } from '@platform/extras/address-format/address-format';
 import { OxButton } from '@platform/components/button/button';
+import { OxMultiViewCalendar } from '@platform/extras/multi-view-calendar/multi-view-calendar';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRichText } from '@platform/extras/rich-text/rich-text';
 import { OxView } from '@platform/views/view/view';
@@ -15,7 +16,15 @@ const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
 @Component({
   selector: 'app-test-editors-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxAddressFormat, OxButton, OxRichText, OxView, TestCodeEditors, TestSearchChips],
+  imports: [
+    OxAddressFormat,
+    OxButton,
+    OxMultiViewCalendar,
+    OxRichText,
+    OxView,
+    TestCodeEditors,
+    TestSearchChips,
+  ],
   template: `
     <ox-view [model]="{ title: 'Editors' }">
       <p><ox-button labelText="Other record" (oxOnClick)="records.row = 1 - records.row" /></p>
@@ -34,6 +43,16 @@ const letter = `<p style="color: green">Dear <b>Anna</b>,</p>
         <ox-rich-text labelText="Note" oxbinding="record.note" [showAllToolbarItems]="false" />
       </section>
       <app-test-code-editors />
+      <section>
+        <ox-multi-view-calendar
+          labelText="Trip"
+          oxbinding="record.day"
+          oxBindingRangeStart="record.from"
+          oxBindingRangeEnd="record.to"
+          [enableRangeSelection]="true"
+          [weekNumber]="true"
+        />
+      </section>
       <output id="records">{{ stored }}</output>
     </ox-view>
   `,
@@ -61,6 +80,9 @@ export class TestEditorsPage {
       note: '',
       rule: 'order.Total > 100',
       settings: { copies: 2 },
+      day: '2026-05-04',
+      from: '2026-05-04',
+      to: '2026-05-08',
     },
     {
       numbers: '',
@@ -72,6 +94,9 @@ export class TestEditorsPage {
       note: '<b>Paid</b>',
       rule: '',
       settings: null,
+      day: null,
+      from: '',
+      to: '',
     },
   ]);
   protected readonly addressParts = ['Street', 'Zip', 'City', 'Country'].map((text) => ({

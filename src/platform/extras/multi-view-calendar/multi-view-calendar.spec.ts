@@ -83,6 +83,29 @@ describe('OxMultiViewCalendar', () => {
     ]);
   });
 
+  it.each(['trip.day', undefined])(
+    'shows a record its own range, or none, and writes into no other (value in %s)',
+    async (oxBinding) => {
+      const first = { day: '2024-03-20', from: '2024-03-01', to: '2024-03-05' };
+      const other = { day: null, from: '', to: null };
+      await show(first, { oxBinding, focusedDate: day(1) });
+      await choose('March 4, 2024');
+      view.addRow({ ...other }, true);
+      await settle(fixture);
+      expect(host.calendar.selectionRange).toBeUndefined();
+      expect(host.calendar.value).toEqual(oxBinding ? null : day(4));
+      expect(view.curDataRow).toMatchObject(other);
+      // Whoever hears of the new values may go on to another record.
+      view.table.onColumnChange().subscribe(() => (view.row = 0));
+      await choose('March 11, 2024');
+      expect(view.data.map(({ from, to }) => [from, to])).toEqual([
+        [day(4), undefined],
+        [day(11), null],
+      ]);
+      expect(host.calendar.selectionRange).toEqual(oxBinding && { start: day(4) });
+    },
+  );
+
   it('leaves the range alone while users choose a single day', async () => {
     await show(
       { day: '2024-03-20', from: '2024-03-01', to: null },

@@ -7,20 +7,23 @@ import {
   ViewEncapsulation,
   inject,
 } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import type { AbstractControl, ValidationErrors, Validator } from '@angular/forms';
 import type {
   OxComponentEventArgs,
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
+import { BoundColumn } from '@platform/components/base/bound-column';
 import { ModelField } from '@platform/components/base/model-field';
 import { isSameValue } from '@platform/components/base/same-value';
 import { provideValidator, provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxValueComponent } from '@platform/components/base/value-component';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxEvents } from '@platform/core/events';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { convertToDate } from '@platform/core/utils/conversions';
-import { OxBindingService } from '@platform/data/binding/binding-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxCalendar } from '@platform/kit/calendar/calendar';
 import { extendRange, isCellInRange } from '@platform/kit/calendar/calendar-pages';
 import type { OxCalendarView, OxSelectionRange } from '@platform/kit/calendar/calendar-pages';
@@ -71,7 +74,7 @@ export interface OxMultiViewCalendarModel extends OxValueModel<Date | string | n
 })
 export class OxMultiViewCalendar
   extends OxValueComponent<OxMultiViewCalendarModel>
-  implements Validator
+  implements OnInit, Validator
 {
   @Input() @ModelField() min?: Date;
   @Input() @ModelField() max?: Date;
@@ -95,6 +98,8 @@ export class OxMultiViewCalendar
   /** The value as the calendar shows it; one object as long as it is the same. */
   protected shownDate?: Date;
   private readonly intl = inject(OxInternationalizationService);
+  /** The records whose columns hold the start and the end of the range that is shown. */
+  private rangeRows: readonly (OxDataRow | undefined)[] = [];
   private onValidityChange: () => void = () => undefined;
 
   override getDefaultModel(): Partial<OxMultiViewCalendarModel> {
@@ -110,6 +115,14 @@ export class OxMultiViewCalendar
     };
   }
 
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.followRows();
+    this.subs.sink = this.oxComponentShared.oxEvents
+      .on(OxEvents.OxBinding)
+      .subscribe(() => this.followRows());
+  }
+
   override onModelValueChange(
     key: string,
     current: unknown,
@@ -117,8 +130,10 @@ export class OxMultiViewCalendar
     kind: OxModelChangeKind,
   ): void {
     super.onModelValueChange(key, current, previous, kind);
-    if (key === 'selectionRange') {
-      this.takeRange();
+    if (key === 'selectionRange' && this.selectionRange) {
+      this.writeRange(this.selectionRange, this.rangeRows);
+    } else if (key === 'enableRangeSelection') {
+      this.followRows();
     } else if (key === 'min' || key === 'max' || key === 'rangeValidation') {
       this.onValidityChange();
     }
@@ -149,10 +164,16 @@ export class OxMultiViewCalendar
     }
     const date = withTimeOf(day, this.shownDate);
     const isOther = !isSameValue(date, this.shownDate);
+    const range = extendRange(this.selectionRange ?? {}, day);
+    const { rangeRows } = this;
     this.value = date;
     if (this.enableRangeSelection) {
-      this.selectionRange = extendRange(this.selectionRange ?? {}, day);
-      this.oxEventHandler('oxOnSelectionRangeChange', this.selectionRange);
+      this.writeRange(range, rangeRows);
+      // Who heard of the new values may show another record by now.
+      if (rangeRows === this.rangeRows) {
+        this.selectionRange = range;
+      }
+      this.oxEventHandler('oxOnSelectionRangeChange', range);
     }
     if (isOther) {
       this.oxEventHandler('oxOnValueChange', date);
@@ -174,61 +195,70 @@ export class OxMultiViewCalendar
 
   // Binding
 
-  /** Only texts count: they are what servers send. */
-  protected override vSetValueFromBinding(value: unknown): void {
-    if (typeof value === 'string') {
-      this.objectModel.value = convertToDate(value);
-    }
+  protected override valueFromColumn(value: unknown): Date | null {
+    return convertToDate(value, null);
   }
 
   protected override vOnInitialBindingValue(): void {
     super.vOnInitialBindingValue();
+    this.followRows();
+    this.readRange();
+  }
+
+  /** The columns of the range's ends. */
+  private get rangeColumns(): readonly BoundColumn[] {
+    return [this.oxBindingRangeStart, this.oxBindingRangeEnd].map(
+      (binding) => new BoundColumn(binding ?? '', this),
+    );
+  }
+
+  /** Shows the range of the present records, or none, in place of that of former ones. */
+  private followRows(): void {
     if (!this.enableRangeSelection) {
       return;
     }
-    const start = readDate(this.getBindingColumnValue(this.oxBindingRangeStart));
-    const end = readDate(this.getBindingColumnValue(this.oxBindingRangeEnd));
-    if (start || end) {
+    const { rangeRows } = this;
+    const rows = this.rangeColumns.map(({ row }) => row);
+    if (rows.some((row, index) => row !== rangeRows[index])) {
+      this.rangeRows = rows;
+      if (rangeRows.some((row, index) => row && row !== rows[index])) {
+        this.selectionRange = undefined;
+        this.readRange();
+      }
+    }
+  }
+
+  /** Takes the range that the records have. Without a column for the value it is only written. */
+  private readRange(): void {
+    const [start, end] = this.rangeColumns.map(({ value }) => convertToDate(value));
+    if (this.enableRangeSelection && this.column && (start || end)) {
       this.selectionRange = { ...(start && { start }), ...(end && { end }) };
+    }
+  }
+
+  /** Reads what is given as text, and hands the range on to its columns. */
+  private writeRange(range: OxSelectionRange, rows: readonly (OxDataRow | undefined)[]): void {
+    const { rangeColumns } = this;
+    for (const [index, end] of (['start', 'end'] as const).entries()) {
+      range[end] = convertToDate(range[end]);
+      // A column whose text stands for the same date keeps it: showing a record doesn't change it.
+      const stored = convertToDate(rangeColumns[index].valueIn(rows[index]));
+      if (this.enableRangeSelection && !isSameValue(stored, range[end])) {
+        this.setBindingColumn(rangeColumns[index].text, range[end], rows[index]);
+      }
     }
   }
 
   /** The column's value in the current row of its view. */
   getBindingColumnValue(binding: string | undefined): unknown {
-    const { view, column } = OxBindingService.parseBinding(binding ?? '');
-    return (view && column && this.dataModel?.view(view)?.get(column)) ?? null;
+    return new BoundColumn(binding ?? '', this).value ?? null;
   }
 
   /** Writes into the column at once, whatever the user's earlier actions wait for. */
-  setBindingColumn(binding: string | undefined, value: unknown): void {
-    const { view, column } = OxBindingService.parseBinding(binding ?? '');
-    if (view && column) {
-      this.dataModel?.view(view)?.set(column, value);
+  setBindingColumn(binding: string | undefined, value: unknown, row?: OxDataRow): void {
+    const { binding: parsed, view } = new BoundColumn(binding ?? '', this);
+    if (parsed.column) {
+      view?.set(parsed.column, value, row);
     }
   }
-
-  /** Reads what is given as text, and hands the range on to its columns. */
-  private takeRange(): void {
-    const range = this.selectionRange;
-    if (!range) {
-      return;
-    }
-    for (const [end, binding] of [
-      ['start', this.oxBindingRangeStart],
-      ['end', this.oxBindingRangeEnd],
-    ] as const) {
-      range[end] = readDate(range[end]);
-      // A column whose text stands for the same date keeps it: showing a record doesn't change it.
-      const stored = this.getBindingColumnValue(binding);
-      const present = stored ? readDate(stored) : (stored ?? undefined);
-      if (this.enableRangeSelection && !isSameValue(present, range[end] ?? undefined)) {
-        this.setBindingColumn(binding, range[end]);
-      }
-    }
-  }
-}
-
-/** A text is read as a date; anything else stays as it is. */
-function readDate(value: unknown): Date | undefined {
-  return typeof value === 'string' ? convertToDate(value) : (value as Date | undefined);
 }
