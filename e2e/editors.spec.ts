@@ -163,7 +163,18 @@ test('a rule is written with help, and saved once it is right', async ({ page })
   await replaceCode(page, 'order.Total > 5');
   // The text belongs to the record that the editor was opened for.
   await page.getByText('Other record').dispatchEvent('click');
-  await new Button(dialog, 'Save').press();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Tab');
+  await expect(new Button(dialog, 'Save').element).toBeFocused();
+  let endCheck = () => {};
+  await page.route('**/sysconfig.json?check', async (route) => {
+    await new Promise<void>((resolve) => (endCheck = resolve));
+    await route.continue();
+  });
+  await page.keyboard.press('Enter');
+  await page.locator('.view-lines').click();
+  await page.keyboard.type(' || order.Foo');
+  endCheck();
   await expect(dialog).toBeHidden();
   await expect.poll(() => stored(page, 'rule')).toEqual(['order.Total > 5', '']);
 });

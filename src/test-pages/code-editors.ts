@@ -25,8 +25,10 @@ const members = ['Total', 'Customer'];
 export class TestCodeEditors {
   protected readonly rule: OxCSharpEditorModel = {
     oxBinding: 'record.rule',
-    compile: ({ value }) =>
-      [...value.matchAll(/order\.(\w+)/g)]
+    compile: async ({ value }) => {
+      // As if a server did it, which takes its time.
+      await fetch('sysconfig.json?check');
+      return [...value.matchAll(/order\.(\w+)/g)]
         .filter(([, name]) => !members.includes(name))
         .map(({ index, 1: name }) => ({
           severity: 8,
@@ -35,7 +37,8 @@ export class TestCodeEditors {
           startColumn: index + 7,
           endLineNumber: 1,
           endColumn: index + 7 + name.length,
-        })),
+        }));
+    },
     getIntellisense: () => ({
       suggestions: members.map((label) => ({
         label,

@@ -61,6 +61,11 @@ async function loadLibrary(): Promise<void> {
     page.require!(['vs/editor/editor.main'], resolve, reject),
   );
   await waitForStyles();
+  // Escape leaves the text, with its selection.
+  page.monaco!.editor.addKeybindingRule({
+    keybinding: page.monaco!.KeyCode.Escape,
+    command: '-cancelSelection',
+  });
   // The library's worker ends with the last text, and fails aloud if it was just being loaded.
   page.monaco!.editor.createModel('');
   if (hasOwnLoader) {

@@ -1,5 +1,6 @@
 import { Inject, Injectable } from '@angular/core';
 import type { TemplateRef } from '@angular/core';
+import { selectionListStrings } from '@platform/components/selection-list/selection-list-strings';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import type { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
@@ -10,6 +11,7 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import type { OxMessagePanelPort } from '@platform/core/ports/message-panel-port';
 import { dialogStrings } from '@platform/core/strings/dialog-strings';
+import { oxStrKey } from '@platform/core/utils/text';
 
 export interface OxEditorTextBoxOptions {
   labelText?: string;
@@ -58,6 +60,7 @@ export class OxEditorService extends OxServiceBase {
       spellcheck: false,
       enableSearch: true,
       searchOnly: true,
+      searchTitle: oxStrKey(selectionListStrings.$id, 'edit'),
       searchIconClass: 'mdi-pencil',
       oxOnSearchBarClick: () => (this.dialog = this.showEditor(dialogTitle, template)),
     };

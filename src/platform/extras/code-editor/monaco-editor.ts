@@ -9,7 +9,7 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit, OnDestroy } from '@angular/core';
-import { of, switchMap, take } from 'rxjs';
+import { finalize, of, switchMap, take } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxValueComponent } from '@platform/components/base/value-component';
@@ -45,6 +45,7 @@ export class OxMonacoEditorComponent
   @Output() readonly oxOnSave = new EventEmitter<OxComponentEventArgs>();
 
   @ViewChild('container') private readonly container!: ElementRef<HTMLElement>;
+  @ViewChild('buttons') private readonly buttons?: ElementRef<HTMLElement>;
 
   protected readonly strings = codeEditorStrings;
   protected readonly failureText = menuBarStrings.loadFailed;
@@ -83,12 +84,12 @@ export class OxMonacoEditorComponent
   }
 
   override ngOnDestroy(): void {
+    super.ngOnDestroy();
     const { codeEditorInstance, completionProvider, hoverProvider, signatureProvider } =
       this.handle ?? {};
     [codeEditorInstance, completionProvider, hoverProvider, signatureProvider].forEach((part) =>
       part?.dispose(),
     );
-    super.ngOnDestroy();
   }
 
   override onModelValueChange(
@@ -103,9 +104,8 @@ export class OxMonacoEditorComponent
     }
     if (key === 'value') {
       this.model.help = '';
-    } else if (key === 'insert' && !this.model.readonly) {
-      this.insertText(String(current));
-      delete this.model.insert;
+    } else if (key === 'insert') {
+      this.insertText();
     }
   }
 
@@ -124,6 +124,10 @@ export class OxMonacoEditorComponent
       if (!this.preventIfViewLockInProgress('oxOnKeyDown', event)) {
         event.stopPropagation();
       }
+      // The library has used the key when a list of proposals was open, for example.
+      if (event.key === 'Escape' && !event.defaultPrevented) {
+        this.leaveText();
+      }
     });
     editor.onDidFocusEditorText(() => {
       if (model.help) {
@@ -140,7 +144,18 @@ export class OxMonacoEditorComponent
     }
   }
 
-  private insertText(text: string): void {
+  /** Puts the focus behind the text, where the Tab key doesn't write any more. */
+  private leaveText(): void {
+    (this.buttons ?? this.oxComponentTopElement)?.nativeElement.focus();
+  }
+
+  /** Puts the text that the model brings at the cursor, once the text may be changed. */
+  private insertText(): void {
+    const { insert: text, readonly } = this.model;
+    if (!text || readonly || this.isSaving) {
+      return;
+    }
+    delete this.model.insert;
     const editor = this.handle!.codeEditorInstance;
     const { lineNumber, column } = editor.getPosition()!;
     const range = {
@@ -175,11 +190,14 @@ export class OxMonacoEditorComponent
 
   /** Hands the text over and closes the dialog, unless the text is refused. */
   protected save(): void {
-    if (this.saving && !this.saving.closed) {
+    if (this.isSaving) {
       return;
     }
     const { handle, model } = this;
+    const { codeEditorInstance: editor } = handle!;
     const validation = model.oxOnValidate?.(handle!) ?? of<OxEditorCheckResult>({ valid: true });
+    // What is typed from now on would be saved unchecked.
+    editor.updateOptions({ readOnly: true });
     this.saving = validation
       .pipe(
         take(1),
@@ -188,10 +206,13 @@ export class OxMonacoEditorComponent
             model.help = result.error;
             return of(result);
           }
-          const value = handle!.codeEditorInstance.getValue();
-          return model.oxOnValidated?.(handle!) ?? of({ valid: true, value });
+          return model.oxOnValidated?.(handle!) ?? of({ valid: true, value: editor.getValue() });
         }),
         take(1),
+        finalize(() => {
+          editor.updateOptions({ readOnly: !!model.readonly });
+          this.insertText();
+        }),
       )
       .subscribe(({ valid, value }) => {
         if (valid) {
@@ -200,5 +221,10 @@ export class OxMonacoEditorComponent
         }
       });
     this.subs.sink = this.saving;
+  }
+
+  /** Whether the text is being checked before it is saved. */
+  private get isSaving(): boolean {
+    return !!this.saving && !this.saving.closed;
   }
 }
