@@ -1,4 +1,10 @@
-import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  ViewEncapsulation,
+} from '@angular/core';
 import type { OxComponentEventHandler } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
@@ -6,10 +12,14 @@ import { OxFieldComponent } from '@platform/components/field-frame/field-compone
 import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import type { OxFrameModel } from '@platform/components/field-frame/field-frame';
 import { OxFieldInput } from '@platform/components/field-frame/field-input';
+import { readColor, writeColor } from './color-text';
+import type { OxColor, OxColorFormat } from './color-text';
 
 export interface OxColorPickerModel extends OxFrameModel {
-  /** The colour as "#rrggbb", or nothing. */
+  /** The colour, or nothing. */
   value?: string | null;
+  /** How the colours that users choose are written. */
+  format?: OxColorFormat;
   clearButton?: boolean;
   paletteSettings?: { /** Colours to choose from at once. */ palette?: string[] };
   oxOnOpen?: OxComponentEventHandler;
@@ -27,9 +37,12 @@ export interface OxColorPickerModel extends OxFrameModel {
   styleUrl: './color-picker.scss',
 })
 export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
+  @Input() @ModelField() format?: OxColorFormat;
   @Input() @ModelField() clearButton?: boolean;
   @Input() @ModelField() paletteSettings?: OxColorPickerModel['paletteSettings'];
 
+  /** The value as the device's picker shows it. */
+  protected color?: OxColor;
   private isOpen = false;
 
   override getDefaultModel(): Partial<OxColorPickerModel> {
@@ -38,20 +51,40 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
       objectName: 'OxColorPicker',
       configKey: 'ox-color-picker',
       labelText: '',
+      format: 'hex',
       clearButton: false,
     };
   }
 
+  protected override showValue(): void {
+    this.color = readColor(this.objectModel.value);
+    const input = this.oxComponentFocusElement as ElementRef<HTMLInputElement> | undefined;
+    if (input) {
+      input.nativeElement.value = this.color?.hex ?? '#000000';
+    }
+  }
+
+  /** The colours to choose from, as the device's picker knows them. */
+  protected get palette(): string[] | undefined {
+    return this.paletteSettings?.palette?.map((color) => readColor(color)?.hex ?? color);
+  }
+
   protected onInput(event: Event): void {
     if (this.modelUpdateOptions.updateOn === 'change') {
-      this.value = (event.target as HTMLInputElement).value;
+      this.takeColor(event);
     }
   }
 
   protected onNativeChange(event: Event): void {
-    this.value = (event.target as HTMLInputElement).value;
+    this.takeColor(event);
     this.oxEventHandler('oxOnValueChange', event);
     this.onClose(event);
+  }
+
+  /** The device's picker knows no opacity, which stays as it is unless nothing could be seen. */
+  private takeColor({ target }: Event): void {
+    const { value: hex } = target as HTMLInputElement;
+    this.value = writeColor({ hex, opacity: this.color?.opacity || 1 }, this.format ?? 'hex');
   }
 
   protected clearColor(event: Event): void {

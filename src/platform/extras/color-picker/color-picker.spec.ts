@@ -1,0 +1,20 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { inputOf } from '../../../testing/keys-and-inputs';
+import { OxColorPicker } from './color-picker';
+
+it('a colour picker gives colours as it takes them, with their opacity', () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+  const fixture = TestBed.createComponent(OxColorPicker);
+  const picker = fixture.componentInstance;
+  picker.model = { format: 'rgba', value: 'rgba(31, 111, 156, 0.5)' };
+  fixture.detectChanges();
+  const input = inputOf(picker);
+  expect(input.value).toBe('#1f6f9c');
+  input.value = '#ff0000';
+  input.dispatchEvent(new Event('change'));
+  expect(picker.value).toBe('rgba(255, 0, 0, 0.5)');
+  picker.model.value = null;
+  fixture.detectChanges();
+  expect(input.value).toBe('#000000');
+});
