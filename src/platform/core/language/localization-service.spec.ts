@@ -5,6 +5,7 @@ import { EMPTY, of } from 'rxjs';
 import { OxEventService } from '../event-service';
 import { OxEvents } from '../events';
 import { OxLocalizationService } from './localization-service';
+import type { OxTranslationRequest } from './string-translation';
 
 const locales = './assets/locales';
 
@@ -121,6 +122,25 @@ describe('OxLocalizationService', () => {
     expect(strings).toMatchObject({ a: 'a-fr', d: 'd-fr' });
     localization.changeLocale('en-US').subscribe();
     expect(strings).toMatchObject({ a: 'A', d: 'D' });
+  });
+
+  it('has texts that come later translated, too, while that language is shown', async () => {
+    const fnGetTranslation = vi.fn((requests: OxTranslationRequest[][]) =>
+      of(requests.flat().map((text) => ({ ...text, TranslatedText: `${text.OriginalText}-es` }))),
+    );
+    const fnValidation = ({ key }: { key: string }) => key.endsWith('things');
+    const options = { localeID: 'es', fnValidation, fnGetTranslation };
+    localization.translateRegisteredStrings(options)!.subscribe();
+    const bundles = ['more-things', 'other-things', 'last-things'].map(($id) => ({ $id, a: 'A' }));
+    const [more, other, last] = bundles;
+    [more, other].forEach((bundle) => OxLocalizationService.registerStrings(bundle));
+    await Promise.resolve();
+    expect([strings['a'], more.a, other.a]).toEqual(['A-es', 'A-es', 'A-es']);
+    localization.changeLocale('en-US').subscribe();
+    OxLocalizationService.registerStrings(last);
+    await Promise.resolve();
+    expect([last.a, fnGetTranslation.mock.calls.length]).toEqual(['A', 2]);
+    bundles.forEach(({ $id }) => OxLocalizationService.stringsStore.delete($id));
   });
 
   it('installs texts and translations that callers bring', () => {

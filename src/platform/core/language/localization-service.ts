@@ -1,8 +1,20 @@
 import { Injectable } from '@angular/core';
-import { defer, finalize, forkJoin, from, isObservable, map, of, shareReplay, take } from 'rxjs';
+import {
+  defer,
+  finalize,
+  forkJoin,
+  from,
+  isObservable,
+  map,
+  of,
+  shareReplay,
+  take,
+  tap,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxEvents } from '../events';
 import type { OxLocaleEntry } from '../intl/locale-lists';
+import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
@@ -42,6 +54,15 @@ export interface OxTranslationOptions {
   customLocaleId?: string;
 }
 
+/** A service that translates the texts of one locale. */
+interface Translator {
+  options: OxTranslationOptions;
+  /** Where its texts went, once they were shown. */
+  resource?: OxLocaleResource;
+  /** The bundles that came since it was asked. */
+  newRecords: Set<OxStringRecord>;
+}
+
 const baseLocale = 'en-us';
 
 /** Holds every registered string bundle and rewrites its texts when the language changes. */
@@ -67,6 +88,8 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
     record.sets[baseLocale] = { ...strings, ...record.sets[baseLocale] };
     this.stringsStore.set(id, record);
     this.current?.translate(record);
+    this.current?.translator?.newRecords.add(record);
+    this.current?.translateNewRecords();
   }
 
   /** The text of a string id (bundle id, "~" and key), or nothing. */
@@ -93,12 +116,14 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
   private readonly loading = new Map<string, Observable<OxLocaleResource>>();
   /** Counts the switches, so that a slow one doesn't undo a later one. */
   private latestSwitch = 0;
+  private translator?: Translator;
 
   constructor(
     sharedService: OxSharedService,
     private readonly oxUtils: OxUtilsService,
     private readonly oxLocalStorage: OxLocalStorageService,
     private readonly internationalConfig: OxInternationalConfigService,
+    private readonly log: OxLogService,
   ) {
     super(sharedService);
     OxLocalizationService.current = this;
@@ -224,27 +249,71 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
       .subscribe((resources) => this.load(localeId, resources, setCurrent, merge));
   }
 
-  /** Has the English texts translated by the caller's service and installs the result. */
+  /**
+   * Has the English texts translated by the caller's service and installs the result. As long as it is
+   * shown, the service is also asked for the texts of bundles that come later.
+   */
   translateRegisteredStrings(options: OxTranslationOptions): Observable<OxLocaleTexts> | undefined {
     const { localeID, setCurrent = true, merge = true, load = true } = options;
     if (!localeID) {
       return undefined;
     }
-    const english = [...OxLocalizationService.stringsStore.values()].map((record) => ({
+    const translator: Translator = { options, newRecords: new Set() };
+    if (load) {
+      this.translator = translator;
+    }
+    const records = [...OxLocalizationService.stringsStore.values()];
+    return this.askForTranslation(records, options).pipe(
+      tap((texts) => {
+        if (load) {
+          this.load(localeID, texts, setCurrent, merge);
+          translator.resource = this.curResource;
+          this.translateNewRecords();
+        }
+      }),
+    );
+  }
+
+  private askForTranslation(
+    records: readonly OxStringRecord[],
+    { customLocaleId, fnGetTranslation, fnValidation, localeID, programID }: OxTranslationOptions,
+  ): Observable<OxLocaleTexts> {
+    const english = records.map((record) => ({
       ...record,
       strings: { ...record.sets[baseLocale] },
     }));
-    const records = validateStrings(options.fnValidation, english);
-    const requests = formatStrings(options.customLocaleId || localeID, options.programID, records);
-    return options.fnGetTranslation(requests).pipe(
-      map((answers) => {
-        const texts = readTranslations(records, answers);
-        if (load) {
-          this.load(localeID, texts, setCurrent, merge);
-        }
-        return texts;
-      }),
+    const wanted = validateStrings(fnValidation, english);
+    return fnGetTranslation(formatStrings(customLocaleId || localeID, programID, wanted)).pipe(
+      map((answers) => readTranslations(wanted, answers)),
     );
+  }
+
+  /** Asks at once for all bundles that came together, with one part of the application. */
+  private translateNewRecords(): void {
+    queueMicrotask(() => {
+      const { newRecords, options, resource } = this.translator ?? {};
+      if (!options || !newRecords || !this.isShown(resource, options.localeID)) {
+        return;
+      }
+      const records = validateStrings(options.fnValidation, newRecords);
+      newRecords.clear();
+      if (!records.length) {
+        return;
+      }
+      this.askForTranslation(records, options).subscribe({
+        next: (texts) => {
+          if (this.isShown(resource, options.localeID)) {
+            this.load(options.localeID, texts, false);
+          }
+        },
+        error: (error: unknown) => this.log.warn('Some texts could not be translated.', error),
+      });
+    });
+  }
+
+  /** Whether the texts of a locale that were put into a resource are still those on show. */
+  private isShown(resource: OxLocaleResource | undefined, localeId: string): boolean {
+    return resource === this.curResource && this.compareLocale(localeId, this.currentLocale());
   }
 
   get testOptions(): OxTestOptions {
