@@ -12,6 +12,7 @@ import { registerPlatformStrings } from '@platform/core/strings/register-platfor
 import { installTextMethods } from '@platform/core/utils/text-methods';
 import { OxHotKeyRelay } from '@platform/shell/hot-keys/hot-key-relay';
 import { OxMessagePanelOpener } from '@platform/shell/messages/message-panel-opener';
+import { offerMessageHandler } from '@platform/shell/messages/offer-message-handler';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxToastLoader } from '@platform/shell/toasts/toast-loader';
 import { OxViewLockService } from '@platform/shell/view/view-lock-service';
@@ -23,6 +24,7 @@ export function providePlatform(): EnvironmentProviders {
   registerPlatformStrings();
   return makeEnvironmentProviders([
     provideAppInitializer(loadConfigAndLogin),
+    provideAppInitializer(offerMessageHandler),
     provideLocale(),
     { provide: OX_SHELL_PORT, useExisting: OxShellService },
     { provide: OX_VIEW_LOCK_PORT, useExisting: OxViewLockService },

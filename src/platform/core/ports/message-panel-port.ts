@@ -17,6 +17,8 @@ export interface OxMessagePanelMessage {
   buttons: OxMessagePanelButton[];
   /** Whether the panel stays when another screen opens. */
   survives?: boolean;
+  /** Told when the panel is gone, be it with its screen or because a button closed it. */
+  onGone?: () => void;
 }
 
 export interface OxMessagePanelPort {
@@ -27,7 +29,7 @@ export interface OxMessagePanelPort {
 /** Shows the message as a dialog; the function returned closes it. */
 export function openMessageDialog(
   dialogService: OxDialogService,
-  { message, width, buttons, survives }: OxMessagePanelMessage,
+  { message, width, buttons, survives, onGone }: OxMessagePanelMessage,
 ): () => void {
   const dialog = dialogService.custom({
     message,
@@ -37,9 +39,10 @@ export function openMessageDialog(
     closeButton: false,
     preventClose: true,
   });
-  void dialog?.promise.then(({ action }) =>
-    buttons.find(({ id }) => id === action.id)?.oxOnClick(),
-  );
+  void dialog?.promise.then(({ action }) => {
+    buttons.find(({ id }) => id === action.id)?.oxOnClick();
+    onGone?.();
+  });
   return () => dialog?.close();
 }
 

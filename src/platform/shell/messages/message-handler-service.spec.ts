@@ -1,11 +1,15 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
+import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxLogService } from '@platform/core/log/log-service';
 import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import type { OxMessagePanelMessage } from '@platform/core/ports/message-panel-port';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxMessageHandlerService } from './message-handler-service';
+import { offerMessageHandler } from './offer-message-handler';
 
 const details = { Message: 'No <order>', Program: 'P', Method: 'M', Table: 'T', Field: 'F' };
 const exception = {
@@ -83,7 +87,20 @@ describe('OxMessageHandlerService', () => {
     const [panel] = panels;
     expect(panel.buttons.map(({ labelText }) => labelText)).toEqual(['Yes', 'No']);
     panel.buttons[0].oxOnClick();
+    panel.onGone!();
     expect(results).toEqual(['Yes']);
     expect(closePanel).toHaveBeenCalledOnce();
+    service.handleMessage(message).subscribe(({ result }) => results.push(result));
+    panels[1].onGone!();
+    expect(results).toEqual(['Yes', 'Cancel']);
+  });
+
+  it('is loaded by the first message that an activity brings', async () => {
+    const { HandleMessage } = OxGenericActivityId;
+    const info = vi.spyOn(TestBed.inject(OxLogService), 'info').mockReturnValue();
+    TestBed.runInInjectionContext(offerMessageHandler);
+    const answer = TestBed.inject(OxGenericActivityService).ask(HandleMessage, 'Saved');
+    expect(await firstValueFrom(answer)).toMatchObject({ type: 'log', message: 'Saved' });
+    expect(info).toHaveBeenCalledExactlyOnceWith('Saved');
   });
 });

@@ -192,14 +192,20 @@ export class OxMessageHandlerService extends OxServiceBase {
 
   private openPanel(panel: MessagePanel, model: OxMessageModel): Observable<OxMessageModel> {
     return new Observable((observer) => {
+      let isOpen = true;
       const finish = (result: OxMessageButtonResult) => {
-        close();
-        observer.next({ ...model, result });
-        observer.complete();
+        if (isOpen) {
+          isOpen = false;
+          close();
+          observer.next({ ...model, result });
+          observer.complete();
+        }
       };
       panel.onOkHandler = finish;
       panel.onCancelHandler = () => finish(Cancel);
       panel.onNoHandler = () => finish(No);
+      // A question that nobody can answer any more has an answer all the same.
+      panel.onGone = panel.onCancelHandler;
       const close = this.messagePanels.open(panel);
     });
   }
