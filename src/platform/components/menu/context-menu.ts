@@ -27,6 +27,9 @@ export interface OxContextMenuModel extends OxBindableModel {
   filter?: string;
   /** The browser's event that opens the menu, in place of "contextmenu". */
   showOn?: string;
+  /** These two change nothing: menus are vertical, and stand above all else. */
+  vertical?: boolean;
+  appendTo?: unknown;
   /** Whether texts come from the items' string ids. */
   translate?: boolean;
   hideItem?: (item: OxContextMenuItem) => boolean;
@@ -55,6 +58,8 @@ export class OxContextMenu
   @Input() @ModelField() filter?: string;
   @Input() @ModelField() showOn?: string;
   @Input() @ModelField() translate?: boolean;
+  @Input() @ModelField() vertical?: boolean;
+  @Input() @ModelField() appendTo?: unknown;
   /** The model of the control that the menu stands in, which can switch it off. */
   @Input() targetControlModel?: { enableContextMenu?: boolean };
 

@@ -12,7 +12,11 @@ import {
 } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
-import type { OxPopupAlignment, OxPopupSide } from '@platform/kit/popup/popup-placement';
+import type {
+  OxPopupAlignment,
+  OxPopupCollision,
+  OxPopupSide,
+} from '@platform/kit/popup/popup-placement';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 import type { OxComponentEventArgs, OxComponentEventHandler } from '../base/component-model';
@@ -36,11 +40,20 @@ export interface OxPopoverModel extends OxDesignableModel {
   /** The point of the anchor at which the popover stands, and the point of the popover that is there. */
   anchorAlign?: OxPopoverAlign;
   popupAlign?: OxPopoverAlign;
+  /**
+   * What becomes of a popover that doesn't fit. Without it a popover flips to the other side of its
+   * anchor, which thus stays in sight.
+   */
+  collision?: OxPopupCollision;
   popupClass?: string;
   /** The distance from the anchor, in pixels. */
   margin?: { horizontal?: number; vertical?: number };
   /** Where a popover without an anchor stands. */
   offset?: { left: number; top: number };
+  /** These three change nothing: all popups appear, look and are placed in one way. */
+  animate?: unknown;
+  copyAnchorStyles?: boolean;
+  positionMode?: string;
   /** Shown above the popover's own content; it is given the model as `model`. */
   template?: TemplateRef<unknown> | OxTemplateOutletSource;
   oxOnOpen?: OxComponentEventHandler;
@@ -57,7 +70,14 @@ const alignments = {
   bottom: 'end',
 } as const satisfies Record<string, OxPopupAlignment>;
 
-const placingFields = new Set(['anchor', 'anchorAlign', 'popupAlign', 'margin', 'offset']);
+const placingFields = new Set([
+  'anchor',
+  'anchorAlign',
+  'popupAlign',
+  'collision',
+  'margin',
+  'offset',
+]);
 
 /** A floating box beside another element, open for as long as this element exists. */
 @Component({
@@ -81,9 +101,13 @@ export class OxPopover extends OxDesignableComponent<OxPopoverModel> implements 
   @Input() @ModelField() anchor?: Anchor;
   @Input() @ModelField() anchorAlign?: OxPopoverAlign;
   @Input() @ModelField() popupAlign?: OxPopoverAlign;
+  @Input() @ModelField() collision?: OxPopupCollision;
   @Input() @ModelField() popupClass?: string;
   @Input() @ModelField() margin?: { horizontal?: number; vertical?: number };
   @Input() @ModelField() offset?: { left: number; top: number };
+  @Input() @ModelField() animate?: unknown;
+  @Input() @ModelField() copyAnchorStyles?: boolean;
+  @Input() @ModelField() positionMode?: string;
 
   @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
@@ -172,6 +196,7 @@ export class OxPopover extends OxDesignableComponent<OxPopoverModel> implements 
       side,
       alignment: alignments[isVertical ? horizontal : vertical],
       gap: isVertical ? margin?.vertical : margin?.horizontal,
+      collision: this.collision,
       classes: popupClass,
       staysOpen: true,
     });

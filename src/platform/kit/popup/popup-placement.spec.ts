@@ -32,6 +32,15 @@ describe('placePopup', () => {
     expect(placePopup(anchor, size, area)).toMatchObject(expected);
   });
 
+  it.each([
+    ['over its anchor', fieldAt(700), { vertical: 'fit' }, { left: 16, top: 516, side: 'below' }],
+    ['from the other end', fieldAt(100, 120), { horizontal: 'flip' }, { left: 20, top: 148 }],
+    ['as far as it fits', fieldAt(100, 50), { horizontal: 'flip' }, { left: 50, top: 148 }],
+  ] as const)('moves a popup %s when asked to', (_case, anchor, collision, expected) => {
+    const place = placePopup(anchor, list, phone, 'below', 'start', 4, 160, collision);
+    expect(place).toMatchObject(expected);
+  });
+
   it('flips a side menu and keeps it in sight', () => {
     const entry: OxBox = { left: 200, top: 780, width: 180, height: 44 };
     expect(placePopup(entry, { width: 180, height: 200 }, phone, 'right')).toMatchObject({

@@ -9,6 +9,15 @@ export interface OxBox {
 export type OxPopupSide = 'below' | 'above' | 'right' | 'left';
 export type OxPopupAlignment = 'start' | 'center' | 'end';
 
+/**
+ * What becomes of a popup that doesn't fit: it flips to the other side or end of its anchor, or it is
+ * moved until it fits, over the anchor if need be.
+ */
+export interface OxPopupCollision {
+  horizontal?: 'flip' | 'fit';
+  vertical?: 'flip' | 'fit';
+}
+
 export interface OxPopupPlace {
   left: number;
   top: number;
@@ -27,10 +36,12 @@ const opposites: Record<OxPopupSide, OxPopupSide> = {
   left: 'right',
 };
 
+const oppositeEnds = { start: 'end', center: 'center', end: 'start' } as const;
+
 /**
  * Places a popup beside its anchor and inside the given area: on the wanted side when it fits there,
  * else on the opposite one, else where there is more room. With less room than the least height it
- * covers the anchor.
+ * covers the anchor. Along its side it is moved until it fits. The collision says where that differs.
  */
 export function placePopup(
   anchor: OxBox,
@@ -40,6 +51,7 @@ export function placePopup(
   alignment: OxPopupAlignment = 'start',
   gap = usualGap,
   leastHeight = usualLeastHeight,
+  collision: OxPopupCollision = {},
 ): OxPopupPlace {
   const rooms: Record<OxPopupSide, number> = {
     below: area.top + area.height - (anchor.top + anchor.height) - gap,
@@ -50,10 +62,13 @@ export function placePopup(
   const isVertical = wantedSide === 'below' || wantedSide === 'above';
   const needed = isVertical ? size.height : size.width;
   const opposite = opposites[wantedSide];
+  const mayFlip = (isVertical ? collision.vertical : collision.horizontal) !== 'fit';
   const side =
-    rooms[wantedSide] >= needed || rooms[wantedSide] >= rooms[opposite] ? wantedSide : opposite;
+    !mayFlip || rooms[wantedSide] >= needed || rooms[wantedSide] >= rooms[opposite]
+      ? wantedSide
+      : opposite;
 
-  const isCovering = isVertical && rooms[side] < Math.min(needed, leastHeight);
+  const isCovering = isVertical && rooms[side] < (mayFlip ? Math.min(needed, leastHeight) : needed);
   const maxHeight = isVertical && !isCovering ? rooms[side] : area.height;
   const height = Math.min(size.height, maxHeight);
   const beside = {
@@ -62,11 +77,18 @@ export function placePopup(
     right: anchor.left + anchor.width + gap,
     left: anchor.left - gap - size.width,
   }[side];
-  const left = isVertical ? align(anchor.left, anchor.width, size.width, alignment) : beside;
-  const top = isVertical ? beside : align(anchor.top, anchor.height, height, alignment);
+  const [start, length, own, areaStart, areaLength] = isVertical
+    ? [anchor.left, anchor.width, size.width, area.left, area.width]
+    : [anchor.top, anchor.height, height, area.top, area.height];
+  const mayFlipEnds = (isVertical ? collision.horizontal : collision.vertical) === 'flip';
+  const places = [alignment, ...(mayFlipEnds ? [oppositeEnds[alignment]] : [])].map((end) =>
+    align(start, length, own, end),
+  );
+  const isInside = (place: number) => place === keepInside(place, own, areaStart, areaLength);
+  const along = places.find(isInside) ?? places[0];
   return {
-    left: keepInside(left, size.width, area.left, area.width),
-    top: keepInside(top, height, area.top, area.height),
+    left: keepInside(isVertical ? along : beside, size.width, area.left, area.width),
+    top: keepInside(isVertical ? beside : along, height, area.top, area.height),
     maxHeight,
     side,
   };

@@ -2,7 +2,7 @@ import type { OverlayRef } from '@angular/cdk/overlay';
 import type { Injector } from '@angular/core';
 import { Subject } from 'rxjs';
 import { placePopup } from './popup-placement';
-import type { OxBox, OxPopupAlignment, OxPopupSide } from './popup-placement';
+import type { OxBox, OxPopupAlignment, OxPopupCollision, OxPopupSide } from './popup-placement';
 
 export interface OxPopupOptions {
   /** The element, or the point of the window, that the popup opens at. */
@@ -23,6 +23,8 @@ export interface OxPopupOptions {
   gap?: number;
   /** The popup covers its anchor rather than be lower than this, in pixels, or than its content. */
   leastHeight?: number;
+  /** What becomes of the popup when there is no room for it at its place. */
+  collision?: OxPopupCollision;
   /** On a phone the popup fills the screen from this height down, in place of a place at its anchor. */
   phoneTop?: number;
   /** Whether neither Escape nor a click elsewhere closes the popup, as with a tooltip. */
@@ -88,7 +90,7 @@ export class OxPopupRef {
 
   /** Fits the popup to its anchor and to the part of the page that can be seen. */
   updatePosition(): void {
-    const { anchor, side, alignment, matchesAnchorWidth, gap, leastHeight, phoneTop } =
+    const { anchor, side, alignment, matchesAnchorWidth, gap, leastHeight, phoneTop, collision } =
       this.options;
     if (phoneTop !== undefined && window.innerWidth <= phoneWidth) {
       this.fillScreen(phoneTop);
@@ -120,6 +122,7 @@ export class OxPopupRef {
       alignment,
       gap,
       leastHeight,
+      collision,
     );
     if (this.side && this.side !== place.side) {
       this.sideChanges.next(place.side);

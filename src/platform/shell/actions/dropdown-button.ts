@@ -43,6 +43,8 @@ export interface OxDropdownButtonModel extends OxBindableModel, OxActionsModel {
   translate?: boolean;
   /** Asked before the list closes; false keeps it open. */
   onCanClosePopup?: (model: OxDropdownButtonModel) => boolean;
+  /** Changes nothing: no list is higher than the window. */
+  popupResponsive?: boolean;
   /** Marks the list for the hero bar, and keeps it open while drop-downs inside it are used. */
   closeDropDownOnBlur?: boolean;
   oxOnOpen?: OxComponentEventHandler;
@@ -102,6 +104,7 @@ export class OxDropdownButton
   @Input() @ModelField() itemTemplate?: TemplateRef<unknown>;
   @Input() @ModelField() translate?: boolean;
   @Input() @ModelField() isActions?: boolean;
+  @Input() @ModelField() popupResponsive?: boolean;
 
   @Output() readonly oxOnFocus = new EventEmitter<OxComponentEventArgs>();
   @Output() readonly oxOnBlur = new EventEmitter<OxComponentEventArgs>();
