@@ -282,9 +282,32 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
     }
   }
 
+  get oxComponent(): this {
+    return this;
+  }
+
+  /** Whether the component has been initialised; the same as `ngInitCompleted`. */
+  get onInitCompleted(): boolean {
+    return this.ngInitCompleted;
+  }
+
+  /** Whether the view has been drawn; the same as `ngAfterViewInitCompleted`. */
+  get onAfterViewInitCompleted(): boolean {
+    return this.ngAfterViewInitCompleted;
+  }
+
+  /** What receives the focus; the same as `oxComponentFocusElement`. */
+  get oxFocusElementRef(): ElementRef<HTMLElement> | Focusable | undefined {
+    return this.oxComponentFocusElement;
+  }
+
   /** The inner control when there is one, else the component itself. */
   get baseControl(): Focusable & { value?: unknown } {
     return this.nativeControl ?? this;
+  }
+
+  get baseControlHasValue(): boolean {
+    return this.baseControl.value !== undefined;
   }
 
   /** Whether the component belongs to another component's own template. */

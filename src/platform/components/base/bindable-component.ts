@@ -283,6 +283,7 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   override ngOnInit(): void {
     this.registerBinding();
     super.ngOnInit();
+    this.subscribeToClickEvents();
   }
 
   override ngOnDestroy(): void {
@@ -310,10 +311,15 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
     this.followedColumn = this.column;
     if (this.column) {
       this.setInitialBindingValue();
-      this.elementReference.nativeElement.setAttribute('ox-binding', this.column.text);
+      this.setElementOxBinding();
       this.column.follow();
     }
     this.vOnRegisterBinding();
+  }
+
+  /** Names the binding at the host element. */
+  setElementOxBinding(): void {
+    this.elementReference.nativeElement.setAttribute('ox-binding', this.getOxBinding() ?? '');
   }
 
   /** Takes value, column settings and states from the view as it is now. */
@@ -373,6 +379,11 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
     return item?.eventId === 'onFocusDataItem' && item.binding
       ? OxBindingService.parseBinding(item.binding)
       : this.getParsedBinding();
+  }
+
+  /** Begins to listen to clicks: the next one counts, however soon it follows another. */
+  subscribeToClickEvents(): void {
+    this.lastClicks.clear();
   }
 
   /**

@@ -11,6 +11,7 @@ import type { AfterViewInit } from '@angular/core';
 import { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
+import type { OxViewServicePort } from '@platform/core/ports/view-service-port';
 import { OxBaseComponent } from './base-component';
 import type {
   OxComponentEventArgs,
@@ -81,6 +82,11 @@ export abstract class OxDesignableComponent<TModel extends OxDesignableModel = O
   ];
   private isInDesignMode = false;
   private keyListeners: (() => void)[] = [];
+
+  /** The shell's view service, once there is one. */
+  get oxViewService(): OxViewServicePort | undefined {
+    return this.oxComponentShared.viewService;
+  }
 
   @Input()
   get labelText(): string {

@@ -8,6 +8,8 @@ import type { OxComponentCreationContext } from '@platform/core/enums/control-en
 import { OxConfigurableObject } from '@platform/core/objects/configurable-object';
 import type { OxComponentModel } from './component-model';
 import { OxComponentSharedService } from './component-shared-service';
+import { elementOf, setElementWidth } from './element-size';
+import type { OxElementHolder } from './element-size';
 import { getLayoutValue } from './layout-value';
 import { ModelField } from './model-field';
 import { StateSources, counts } from './state-sources';
@@ -75,6 +77,10 @@ export abstract class OxModelBackedComponent<
   @Input()
   set Id(objectId: string | undefined) {
     this.setObjectId(objectId);
+  }
+
+  get sharedService(): OxComponentSharedService {
+    return this.oxComponentShared;
   }
 
   get uniqueId(): string {
@@ -149,7 +155,47 @@ export abstract class OxModelBackedComponent<
     return this.oxComponentShared.oxLocalizationSvc.getStringById(id);
   }
 
+  /** Whether there is a value; null counts as one. */
+  isDefined(value: unknown): boolean {
+    return value !== undefined;
+  }
+
+  /** The CSS form of a size: plain numbers count as pixels. */
+  getLayoutValue(value: number | string | null | undefined): string {
+    return getLayoutValue(value);
+  }
+
+  /** Sets the width of an element, or limits it where an element around it is capped. */
+  setElementWidth(holder: OxElementHolder | undefined, width: number | string): void {
+    const element = elementOf(holder);
+    if (element) {
+      setElementWidth(element, width);
+    }
+  }
+
+  setElementHeight(holder: OxElementHolder | undefined, height: number | string): void {
+    this.setElementProp(holder, 'height', height);
+  }
+
+  /** Sets a style of an element to a size; nothing happens without one. */
+  setElementProp(
+    holder: OxElementHolder | undefined,
+    styleName: string,
+    value: number | string | undefined,
+  ): void {
+    const element = elementOf(holder);
+    if (element && value !== undefined) {
+      this.oxComponentShared.renderer.setStyle(element, styleName, getLayoutValue(value));
+    }
+  }
+
   // States
+
+  /** The model's own value, unless it is missing or neutral. */
+  getStateControlValue(key: string, neutralValue: unknown): unknown {
+    const value = (this.objectModel as Record<string, unknown>)[key];
+    return counts(value, neutralValue) ? value : undefined;
+  }
 
   setStateProperty(
     property: OxStateProperty,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
@@ -173,6 +173,23 @@ describe('value components', () => {
     host.town = undefined;
     await settle(fixture);
     expect(view.get('town')).toBeUndefined();
+  });
+
+  it('sizes elements for components of applications, and tells them their own states', () => {
+    const { free } = host;
+    const wrapper = document.createElement('div');
+    free.setElementHeight({ wrapper }, '30');
+    free.setElementProp({ hostElement: new ElementRef(wrapper) }, 'marginTop', '5%');
+    wrapper.className = 'cap-width';
+    free.setElementWidth({ element: new ElementRef(wrapper) }, 200);
+    expect(wrapper.style.cssText).toBe('height: 30px; margin-top: 5%; max-width: 290px;');
+    free.model.disabled = false;
+    expect(free.getStateControlValue('disabled', false)).toBeUndefined();
+    free.model.disabled = true;
+    expect(free.getStateControlValue('disabled', false)).toBe(true);
+    const defaults = { value: '', disabled: false, type: 'text' };
+    expect(free.mergeIntoDefaultModel(defaults, { value: 'a' })).toBe(defaults);
+    expect(defaults).toEqual({ value: 'a', disabled: false, type: 'text' });
   });
 
   it('gives the focus back to a box that may not lose it, past one that could not either', async () => {

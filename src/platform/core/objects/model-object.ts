@@ -72,6 +72,27 @@ export class OxModelObject<TModel extends OxModel = OxModel> {
     this.objectModel.objectKind = objectKind;
   }
 
+  /**
+   * Copies values into the target, which is changed in place. Unless told otherwise it replaces what
+   * the target has, and merges records key by key. Without a source or target, the other is returned.
+   */
+  copyProperties<T extends object>(
+    source: object | null | undefined,
+    target: T,
+    overwrite = true,
+    onlyExisting = false,
+    deep = true,
+  ): T {
+    return target
+      ? copyProperties(source, target, { overwrite, onlyExisting, deep })
+      : (source as T);
+  }
+
+  /** Puts all that a model has in the place of the defaults, and returns these. */
+  mergeIntoDefaultModel(defaults: Partial<TModel>, model: TModel): TModel {
+    return this.copyProperties(model, defaults, true, false, false) as TModel;
+  }
+
   /** Fills what the model lacks from the class's defaults and keeps the result as the model. */
   protected mergeDefaultIntoModel(model: TModel = {} as TModel): void {
     const defaults = this.getDefaultModel();
