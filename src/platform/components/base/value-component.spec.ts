@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { Subject, map, timer } from 'rxjs';
+import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
@@ -173,6 +174,16 @@ describe('value components', () => {
     host.town = undefined;
     await settle(fixture);
     expect(view.get('town')).toBeUndefined();
+  });
+
+  it('has a help icon at its label, and none without', async () => {
+    host.free.model.oxOnHelpClick = vi.fn();
+    TestBed.inject(OX_SHELL_PORT).model.inHelpMode = true;
+    await settle(fixture);
+    const icons = fixture.nativeElement.querySelectorAll('.ox-help-icon');
+    expect(icons).toHaveLength(1);
+    icons[0].click();
+    expect(host.free.model.oxOnHelpClick).toHaveBeenCalledOnce();
   });
 
   it('sizes elements for components of applications, and tells them their own states', () => {

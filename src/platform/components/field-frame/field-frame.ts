@@ -62,13 +62,15 @@ export interface OxFramedControl {
     '[class]': 'control.model.diferenceClass',
     '[class.ox-field-disabled]': 'control.disabled',
     '[class.ox-field-readonly]': 'control.readonly',
-    '[class.ox-help-icon-enabled]': 'control.inHelpMode',
+    '[class.ox-help-icon-enabled]': 'hasHelpIcon',
   },
 })
 export class OxFieldFrame implements AfterViewInit, OnDestroy {
   @Input({ required: true }) control!: OxFramedControl;
   /** The id of the inner input, for the label; controls that are no input leave it out. */
   @Input() inputId?: string;
+  /** Whether the help icon is shown without a label, too. */
+  @Input() keepsHelpIcon = false;
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly contextMenu = inject(OX_CONTEXT_MENU_PORT);
@@ -77,6 +79,10 @@ export class OxFieldFrame implements AfterViewInit, OnDestroy {
   /** The text of the label, if one is shown. */
   get label(): string {
     return this.control.model.noFloatingLabel === 'on' ? '' : this.control.labelText;
+  }
+
+  protected get hasHelpIcon(): boolean {
+    return this.control.inHelpMode && (this.keepsHelpIcon || !!this.label);
   }
 
   ngAfterViewInit(): void {
