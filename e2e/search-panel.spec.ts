@@ -126,8 +126,9 @@ test('a search looks into a folder, which is opened again after a failure', asyn
   const folders = new SlideOut(page, 'Folder Filter');
   const tree = new Tree(folders.element, 'Folder Filter');
   await page.goto('/#/retrieve');
+  await server.misbehave({ operation: 'Folder/GetChildren', error: { Message: 'Not yet.' } });
   await new Button(panel.element, 'Folder Filter').press();
-  await expect(tree.row('Inboxes')).toBeFocused();
+  await new Toast(page, 'Not yet.').element.click();
   await tree.toggle('Folders');
   await server.misbehave({ operation: 'Folder/GetChildren', error: { Message: 'No answer.' } });
   await tree.toggle('Customers');

@@ -1,4 +1,5 @@
 import { sentText } from '@client/data/conversions/date-text';
+import { appStrings } from '@client/strings/app-strings';
 
 /**
  * What a caller receives when the server's result is false, 0, the empty text or null: the answer
@@ -22,6 +23,14 @@ export function isTrue(answer: unknown): boolean {
 /** Whether the server refused a change; operations without a result answer nothing, and succeed. */
 export function isRefused(answer: unknown): boolean {
   return resultOf(answer) === false;
+}
+
+/** The answer to a question, which has failed when the server refuses it without saying why. */
+export function requireAnswer<T>(answer: T): T {
+  if (isRefused(answer)) {
+    throw new Error(appStrings.errorHasOccurred);
+  }
+  return answer;
 }
 
 /** The text of an answer, empty when there is none. */

@@ -1,10 +1,9 @@
 import { DestroyRef, ErrorHandler, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, Subject, catchError, defer, takeLast, takeUntil, tap } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, map, takeLast, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { appStrings } from '@client/strings/app-strings';
-import { isRefused } from './answers';
+import { requireAnswer } from './answers';
 
 /** What questions and changes have in common. Make them as fields: they use `inject`. */
 abstract class ServerRequest {
@@ -68,15 +67,8 @@ export class ServerQuestion extends ServerRequest {
    * stays in `failure`, for `NotLoaded` to show in the place of what was asked for.
    */
   load<T>(question: Observable<T>): Observable<T> {
-    const answer = question.pipe(
-      tap((result) => {
-        if (isRefused(result)) {
-          throw new Error(appStrings.errorHasOccurred);
-        }
-      }),
-    );
     return this.askOnce(() =>
-      this.send(answer, (failure) => {
+      this.send(question.pipe(map(requireAnswer)), (failure) => {
         this.failure = this.globalErrorHandler.extractMessage(failure);
       }),
     );

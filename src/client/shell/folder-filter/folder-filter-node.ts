@@ -12,7 +12,7 @@ export interface FolderFilterNode {
   type: ContainerType;
   /** The places from the root down to the node. */
   expandKey: string;
-  /** Only folders have them: a single one without id until they have been asked for. */
+  /** Inboxes have none. Others have a single one without id until theirs have been asked for. */
   children?: FolderFilterNode[];
   /** The names from the top folder down to this one. Top folders have none. */
   path?: string;
@@ -25,14 +25,15 @@ const icons: Readonly<Record<ContainerType, string>> = {
 
 export function createRoot(type: ContainerType): FolderFilterNode {
   const isInbox = type === ContainerType.Inbox;
-  return {
+  const root: FolderFilterNode = {
     id: appStrings.emptyGuid,
     text: isInbox ? appStrings.inboxes : appStrings.folders,
     iconClass: icons[type],
     type,
     expandKey: isInbox ? '0' : '1',
-    children: [],
   };
+  root.children = [createPlaceholder(root)];
+  return root;
 }
 
 export function createInboxes(
@@ -65,12 +66,12 @@ export function createFolders(
   }));
 }
 
-/** Whether the folders in this one still have to be asked for. */
+/** Whether what is in this one still has to be asked for. */
 export function isUnknown({ children }: FolderFilterNode): boolean {
   return children !== undefined && !children[0]?.id;
 }
 
-/** Stands for the folders in a folder while they are on their way. */
+/** Stands for what is in a node while it is on its way. */
 function createPlaceholder({ type }: FolderFilterNode): FolderFilterNode {
   return { id: '', text: appStrings.loadText, iconClass: '', type, expandKey: '' };
 }

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize } from 'rxjs';
+import { finalize, map } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -17,7 +18,7 @@ import { Notices } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { FolderChildrenRequest } from '@client/data/records/search-records';
-import { resultOf } from '@client/data/server/answers';
+import { requireAnswer, resultOf } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
 import { createFolders, createInboxes, createRoot, isUnknown } from './folder-filter-node';
 import type { FolderFilterNode } from './folder-filter-node';
@@ -55,7 +56,7 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
   private selectedNode?: FolderFilterNode;
   private readonly inboxes = createRoot(ContainerType.Inbox);
   private readonly folders = createRoot(ContainerType.Folder);
-  /** Folders that the server is being asked about. */
+  /** What the server is being asked about. */
   private readonly loading = new Set<FolderFilterNode>();
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(VyrEventService);
@@ -80,8 +81,9 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
     model.hideClose = true;
     model.onCancelHandler = () => this.close();
     this.prepareButtons();
+    const roots = displayFoldersOnly ? [this.folders] : [this.inboxes, this.folders];
     this.treeModel = {
-      nodes: displayFoldersOnly ? [this.folders] : [this.inboxes, this.folders],
+      nodes: roots,
       labelText: model.title,
       autoFocus: true,
       supportsFocus: true,
@@ -98,15 +100,7 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
         this.loadChildren(dataItem),
       oxOnBeforeSelectionChange: (args: OxTreeNodeEventArgs<FolderFilterNode>) => this.choose(args),
     };
-    if (!displayFoldersOnly) {
-      this.inboxSvc
-        .getAllInboxes()
-        .pipe(takeUntilDestroyed(this.destroyRef))
-        .subscribe((answer) => {
-          this.inboxes.children = createInboxes(resultOf(answer), this.inboxes);
-        });
-    }
-    this.loadFolders(this.folders);
+    roots.forEach((root) => this.loadChildren(root));
   }
 
   private get data(): FolderFilterData {
@@ -130,20 +124,13 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
     }
   }
 
-  private loadChildren(node: FolderFilterNode): void {
-    const isRoot = node === this.inboxes || node === this.folders;
-    if (!isRoot && isUnknown(node) && !this.loading.has(node)) {
-      this.loadFolders(node);
+  /** What can't be had leaves its place closed, so that the user can open it again. */
+  private loadChildren(parent: FolderFilterNode): void {
+    if (!isUnknown(parent) || this.loading.has(parent)) {
+      return;
     }
-  }
-
-  /** A folder whose content can't be had is closed, so that the user can open it again. */
-  private loadFolders(parent: FolderFilterNode): void {
-    const isTop = parent === this.folders;
-    const request = FolderChildrenRequest.create(isTop ? undefined : parent.id, isTop ? 2 : 1);
     this.loading.add(parent);
-    this.folderService
-      .getFolderChildren(request)
+    this.findChildren(parent)
       .pipe(
         takeUntilDestroyed(this.destroyRef),
         finalize(() => {
@@ -156,7 +143,19 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
           }
         }),
       )
-      .subscribe((answer) => (parent.children = createFolders(resultOf(answer), parent)));
+      .subscribe((children) => (parent.children = children));
+  }
+
+  private findChildren(parent: FolderFilterNode): Observable<FolderFilterNode[]> {
+    if (parent === this.inboxes) {
+      return this.inboxSvc
+        .getAllInboxes()
+        .pipe(map((answer) => createInboxes(resultOf(requireAnswer(answer)), parent)));
+    }
+    const isTop = parent === this.folders;
+    return this.folderService
+      .getFolderChildren(FolderChildrenRequest.create(isTop ? undefined : parent.id, isTop ? 2 : 1))
+      .pipe(map((answer) => createFolders(resultOf(requireAnswer(answer)), parent)));
   }
 
   private choose({ event }: OxTreeNodeEventArgs<FolderFilterNode>): void {
