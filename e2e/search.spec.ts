@@ -66,10 +66,23 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   await panel.search('oak');
   // It lies over the top of a phone until it is tapped.
   await new Toast(page, 'The index is gone.').element.click();
+  await server.misbehave({ operation: 'Search/Search', falseResult: true });
+  await panel.search('oak');
+  await new Toast(page, 'An error has occurred.').element.click();
   await expect(results.row('contract')).toBeVisible();
   await expect(results.count).toHaveText(count!);
 
+  // Who leaves before the answer is there finds it on coming back.
+  await server.hold('Search/Search', () => panel.search('invoice'));
+  await takeScreenshot(page, 'results-outdated');
+  await page.goto('/#/home');
+  await expect(results.element).toBeHidden();
+  await server.recover();
+  await page.goto('/#/retrieve');
+  await expect(results.row('invoice')).toBeVisible();
+
   await panel.search('zzz');
+  await expect(results.element.getByText('Nothing found')).toBeVisible();
   await expect(results.count).toHaveText('0 Item(s) found');
   await expect(results.rows).toHaveCount(0);
   await takeScreenshot(page, 'results-none');
@@ -114,12 +127,16 @@ test('a list is sorted, and read to its end, in the language of its user', async
       await results.scrollFar();
       return (await server.calls('Search/Search')).length;
     };
+    await server.misbehave({ operation: 'Search/Search', falseResult: true });
     await expect.poll(next).toBe(4);
+    await new Button(results.element, 'Try again').press();
+    await expect.poll(next).toBe(5);
     const calls = await server.calls('Search/Search');
     expect(calls.map(({ request }) => request)).toMatchObject([
       { Start: 0, SortBy: 'modified' },
       { Start: 0, SortBy: 'title', SortOrder: 'desc' },
       { Start: 0, SortBy: 'title', SortOrder: 'asc' },
+      { Start: 500, SortBy: 'title', SortOrder: 'asc' },
       { Start: 500, SortBy: 'title', SortOrder: 'asc' },
     ]);
   } else {

@@ -6,8 +6,8 @@ import {
   test,
   waitForDropped,
 } from './fixtures.ts';
-import { TextBox } from './handles/fields.ts';
-import { ActionMenu } from './handles/menus.ts';
+import { Button, TextBox } from './handles/fields.ts';
+import { ActionMenu, MenuPanel } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
@@ -60,6 +60,32 @@ test('the queue is narrowed, and stays so on the way back from a document', asyn
   await expect(list.row(title)).toBeVisible();
   await expect(queue.workflow).toHaveText('Invoice Approval');
   await expect(queue.queueBox.element).toHaveValue('anna.keller');
+  errors.length = 0;
+});
+
+test('a queue that did not load says so, and is asked for again', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const { list } = new WorkflowQueue(page);
+  const menu = new MenuPanel(page);
+  const calls = async () => (await server.calls('Workflow/GetWorkflowItems')).length;
+  await server.misbehave({ operation: 'GetWorkflowItems', error: { Message: 'No queue today.' } });
+  await page.goto('/#/workflow');
+  await expect(list.element.getByText('No queue today.')).toBeVisible();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'workflow-missing');
+  await server.misbehave({ operation: 'GetWorkflowItems', falseResult: true });
+  await new Button(list.element, 'Try again').press();
+  await expect(list.element.getByText('An error has occurred.')).toBeVisible();
+  await menu.open();
+  await menu.choose('Workflow');
+  await expect(list.row('Supply contract')).toBeVisible();
+  expect(await calls()).toBe(3);
+  await menu.open();
+  await menu.choose('Workflow');
+  await expect.poll(calls).toBe(4);
   errors.length = 0;
 });
 

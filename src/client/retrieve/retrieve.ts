@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import type { AfterViewInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import type { Navigation } from '@angular/router';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
 import type { OxPullToRefreshModel } from '@platform/components/gestures/pull-to-refresh';
@@ -27,6 +28,7 @@ import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers
 import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
 import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
+import { whenOpenedAgain } from '@client/shell/opened-again';
 import { CommonActionsViewModel } from '@client/shell/results/common-actions-view-model';
 import { rowsPerBlock } from '@client/shell/results/result-list';
 import { ResultUpdates } from '@client/shell/results/result-updates';
@@ -81,6 +83,11 @@ export class Retrieve implements AfterViewInit {
 
   constructor() {
     inject(ResultUpdates).follow(this.list, '/retrieve');
+    whenOpenedAgain((navigation) => {
+      if (!this.runRequestOf(navigation) && navigation?.trigger !== 'popstate') {
+        this.searchAgain();
+      }
+    });
     const commonActions = inject(CommonActionsViewModel);
     inject(VyrEventService)
       .on<FolderFilterNode | undefined>(RetrieveEvents.MoveToSelected)
@@ -89,14 +96,10 @@ export class Retrieve implements AfterViewInit {
   }
 
   ngAfterViewInit(): void {
-    this.list.show();
-    const state = this.navigation?.extras.state;
-    const request = state?.['searchRequest'] as string | undefined;
-    const isKnown = this.navigation?.trigger === 'popstate' || state?.['isRebuilt'];
-    if (request && !(isKnown && request === this.list.origin)) {
-      this.run(request);
-    } else if (!this.list.request) {
-      this.runDefaultSearch();
+    const { list } = this;
+    list.show();
+    if (!this.runRequestOf(this.navigation) && (!list.wanted || list.isUnanswered)) {
+      this.searchAgain();
     }
   }
 
@@ -116,9 +119,22 @@ export class Retrieve implements AfterViewInit {
     this.shell.showSlidePanel(Search, this.searchModelService.getModel());
   }
 
+  /** Runs the search with which the screen was opened, unless the list comes from it already. */
+  private runRequestOf(navigation: Navigation | null): boolean {
+    const state = navigation?.extras.state;
+    const request = state?.['searchRequest'] as string | undefined;
+    const isKnown = navigation?.trigger === 'popstate' || state?.['isRebuilt'];
+    if (!request || (isKnown && request === this.list.origin)) {
+      return false;
+    }
+    this.run(request);
+    return true;
+  }
+
   private searchAgain(): void {
-    if (this.list.request) {
-      this.list.search(this.list.request).subscribe();
+    const { wanted } = this.list;
+    if (wanted) {
+      this.list.search(wanted).subscribe();
     } else {
       this.runDefaultSearch();
     }

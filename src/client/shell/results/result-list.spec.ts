@@ -41,10 +41,14 @@ describe('ResultList', () => {
   }
 
   beforeEach(() => {
+    handleError.mockClear();
     TestBed.configureTestingModule({
       providers: [
         { provide: ErrorHandler, useValue: { handleError } },
-        { provide: GlobalErrorHandler, useValue: {} },
+        {
+          provide: GlobalErrorHandler,
+          useValue: { extractMessage: ({ message }: Error) => message },
+        },
       ],
     });
   });
@@ -69,13 +73,35 @@ describe('ResultList', () => {
       'elm',
       'elm',
     ]);
+    // Who left in the meantime finds what they asked for on the way back.
     list.stop();
-    expect([list.isBusy, list.wanted?.TextCriteria]).toEqual([false, 'oak']);
+    expect([list.isBusy, stored()]).toEqual([false, 'oak 0 ab']);
+    list.refresh().subscribe();
+    list.answer('c', 1);
+    expect(stored()).toBe('elm 0 c');
 
     // Nothing may act on the search of another screen.
     list.clear();
     list.show();
     expect(stored()).toBe('undefined undefined undefined');
+  });
+
+  it('takes an answer without rows for a failure, unless it says that there are none', () => {
+    const list = TestBed.inject(TestList);
+    const search = (text: string, answer: ListAnswer | false) => {
+      list.search(requestFor(text)).subscribe();
+      list.calls.at(-1)!.answer.next(answer as ListAnswer);
+      list.calls.at(-1)!.answer.complete();
+      return [list.question.failure, stored()];
+    };
+    const nothing = 'undefined undefined undefined';
+    expect(search('oak', false)).toEqual(['An error has occurred.', nothing]);
+    expect(list.wanted?.TextCriteria).toBe('oak');
+    expect(search('ash', { Total: 0 })).toEqual(['', 'ash 0 ']);
+    expect(handleError).not.toHaveBeenCalled();
+    expect(search('elm', { Total: 3 })).toEqual(['', 'ash 0 ']);
+    expect(handleError).toHaveBeenCalledOnce();
+    expect(list.wanted?.TextCriteria).toBe('ash');
   });
 
   it('loads further rows one block at a time, until an empty one', () => {

@@ -1,11 +1,12 @@
 import { inject } from '@angular/core';
-import { EMPTY, Subject, defer, finalize, map, takeUntil } from 'rxjs';
+import { EMPTY, Subject, defer, map, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxGridSort } from '@platform/grid/model/grid-state';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { ListAnswer } from '@client/data/proxies/workflow-service';
 import { SearchRequest } from '@client/data/records/search-records';
+import { rowsOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
@@ -21,6 +22,12 @@ export interface ResultListView {
   drawn?: number;
   /** The order that the user chose on the desktop. */
   sort?: OxGridSort[];
+}
+
+interface FoundRows {
+  rows: ResultRow[];
+  /** How many the server has. */
+  total: number;
 }
 
 /**
@@ -43,10 +50,11 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   mergedId?: string;
   /** Emits when other rows have taken the place of the former ones. */
   readonly replaced = new Subject<void>();
-  /** The request of a search that is under way. */
+  /** What is asked for the rows. Its failure tells why there are none, or no further ones. */
+  readonly question = new ServerQuestion();
+  /** The request of a search without an answer: it is under way, was stopped, or nothing stood here yet. */
   private awaited?: Request;
   private readonly dataStore = inject(DataStoreService);
-  private readonly question = new ServerQuestion();
   private readonly stopped = new Subject<void>();
 
   constructor() {
@@ -59,6 +67,16 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   /** Whether an answer is awaited. */
   get isBusy(): boolean {
     return this.question.isBusy;
+  }
+
+  /** Whether a search was left without its answer. */
+  get isUnanswered(): boolean {
+    return !!this.awaited && !this.isBusy;
+  }
+
+  /** Whether what stands here is about to be replaced by what another search finds. */
+  get isOutdated(): boolean {
+    return !!this.awaited && this.isBusy;
   }
 
   /** The number of items that a phone tells. */
@@ -79,31 +97,25 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   /** Searches, and emits once the found rows are here. The newest search wins. */
   search(request: Request): Observable<void> {
     return defer(() => {
-      const answer = this.ask(request);
       this.awaited = request;
-      return answer;
+      return this.ask(request);
     }).pipe(
       map(({ rows, total }) => {
         this.forgetView();
         this.replace(request, rows, total);
       }),
-      finalize(() => {
-        if (this.awaited === request) {
-          this.awaited = undefined;
-        }
-      }),
     );
   }
 
   /**
-   * Searches the same again; what is selected and in sight stays. After a merge, tell which document is
-   * left of those that were merged.
+   * Searches the same again; what is selected and in sight stays. A search that got no answer goes before
+   * the one that did. After a merge, tell which document is left of those that were merged.
    */
   refresh(mergedId?: string): Observable<void> {
     return defer(() => {
       const { awaited, request } = this;
       if (awaited) {
-        return this.search(copyOf(awaited, {}));
+        return this.search(awaited);
       }
       return request
         ? this.ask(request).pipe(
@@ -125,7 +137,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
       }
       // A copy, since a refresh must begin at the first row; and no search to be kept as a recent one.
       const next = copyOf(request, { Start: this.rows.length, SaveAsRecent: false });
-      return this.ask(next).pipe(
+      return this.question.load(this.find(next)).pipe(
         map(({ rows, total }) => {
           const all = [...this.rows, ...rows];
           this.keep(request, all, rows.length ? total : all.length);
@@ -151,25 +163,42 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   /** Forgets what was found, for a screen that begins anew. */
   clear(): void {
     this.stop();
+    this.question.failure = '';
+    this.awaited = undefined;
     this.request = undefined;
     this.rows = [];
     this.total = 0;
     this.forgetView();
   }
 
-  /** Drops the question that waits for its answer: by then another list may be on screen. */
+  /** Leaves a search without its answer: by then another list may be on screen. */
   stop(): void {
     this.stopped.next();
   }
 
-  private ask(request: Request): Observable<{ rows: ResultRow[]; total: number }> {
-    return this.question.ask(this.load(request)).pipe(
-      takeUntil(this.stopped),
+  private ask(request: Request): Observable<FoundRows> {
+    const answer = this.find(request);
+    // Whoever sees the former rows needs a toast to learn of a failure.
+    return this.request ? this.question.ask(answer) : this.question.load(answer);
+  }
+
+  private find(request: Request): Observable<FoundRows> {
+    return this.load(request).pipe(
       map((answer) => {
-        const rows = (answer?.Results ?? []) as ResultRow[];
+        const rows = rowsOf(answer);
         return { rows, total: answer?.Total ?? rows.length };
       }),
+      tap({ error: () => this.keepFormer() }),
+      takeUntil(this.stopped),
     );
+  }
+
+  /** The store may hold what the server sent in place of rows. */
+  private keepFormer(): void {
+    if (this.request) {
+      this.awaited = undefined;
+    }
+    this.show();
   }
 
   private replace(request: Request, rows: ResultRow[], total: number): void {
@@ -184,6 +213,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   }
 
   private keep(request: Request, rows: ResultRow[], total: number): void {
+    this.awaited = undefined;
     this.request = request;
     this.rows = rows;
     this.total = total;

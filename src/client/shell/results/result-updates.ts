@@ -40,7 +40,8 @@ export class ResultUpdates {
       after(ViewerEvents.Delete, delays.deletionInViewer),
       after(insistedDeletion, delays.change),
     ).pipe(
-      switchMap(() => this.router.navigateByUrl(address)),
+      // Who is there already keeps what is selected and in sight.
+      switchMap(async () => this.router.url === address || this.router.navigateByUrl(address)),
       map(() => undefined),
     );
     const isElsewhere = this.router.events.pipe(

@@ -6,6 +6,7 @@ import type { SearchRequest } from '@client/data/records/search-records';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { appStrings } from '@client/strings/app-strings';
+import { MissingRows } from './missing-rows';
 import { getSortingOptions } from './result-columns';
 import { copyOf, rowsPerBlock } from './result-list';
 import type { ResultsModel } from './results-model';
@@ -16,7 +17,7 @@ import { AppTile } from './tiles/app-tile';
 @Component({
   selector: 'app-results',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppTile, OxDropdown, SearchResultsGrid],
+  imports: [AppTile, MissingRows, OxDropdown, SearchResultsGrid],
   templateUrl: './results.html',
   styleUrl: './results.scss',
 })

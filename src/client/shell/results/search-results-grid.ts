@@ -18,6 +18,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { ColumnChooserViewModel } from '../column-chooser/column-chooser-view-model';
 import { AppGrid } from './grid/app-grid';
+import { MissingRows } from './missing-rows';
 import { DocumentPreview } from './preview/document-preview';
 import { nameOf, selectsFirstRow } from './results-model';
 import type { ResultsModel } from './results-model';
@@ -38,7 +39,7 @@ const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp']);
 @Component({
   selector: 'app-search-results-grid',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppGrid, DocumentPreview, OxSplitter, OxSplitterPane, TypeIcon],
+  imports: [AppGrid, DocumentPreview, MissingRows, OxSplitter, OxSplitterPane, TypeIcon],
   templateUrl: './search-results-grid.html',
   styleUrl: './search-results-grid.scss',
 })

@@ -50,6 +50,7 @@ export const retrieveTexts = {
   noPreview: 'No Preview',
   loadMoreItemsMessage: 'Loading more items...',
   itemsFound: ' Item(s) found',
+  nothingFound: 'Nothing found',
   approvalRequestsFor_tt: 'Approval Requests For: {0}',
   notfound: 'Not Found',
   hidden: '(hidden)',

@@ -19,6 +19,7 @@ import type { SearchRequest } from '@client/data/records/search-records';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
+import { whenOpenedAgain } from '@client/shell/opened-again';
 import type { ResultList } from '@client/shell/results/result-list';
 import { ResultUpdates } from '@client/shell/results/result-updates';
 import { Results } from '@client/shell/results/results';
@@ -87,6 +88,10 @@ export class WorkList implements OnInit {
 
   private readonly resultsView = viewChild.required(Results);
 
+  constructor() {
+    whenOpenedAgain(() => this.searchAgain());
+  }
+
   ngOnInit(): void {
     const { address, columns, contextMenuType, list, title } = this.settings();
     this.view = {
@@ -116,7 +121,7 @@ export class WorkList implements OnInit {
 
   private searchAgain(): void {
     const { createRequest, list } = this.settings();
-    list.search(list.request ?? createRequest()).subscribe();
+    list.search(list.wanted ?? createRequest()).subscribe();
   }
 
   private createMenuData(): ResultsMenuData {

@@ -23,6 +23,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
+import { NotLoaded } from '../../controls/not-loaded';
 import { tileColumnsOf } from '../result-columns';
 import { selectsFirstRow } from '../results-model';
 import type { ResultsModel } from '../results-model';
@@ -45,7 +46,7 @@ interface Tile {
 @Component({
   selector: 'app-tile',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxGesture, OxGrowingList, TypeIcon],
+  imports: [NotLoaded, OxGesture, OxGrowingList, TypeIcon],
   templateUrl: './app-tile.html',
   styleUrl: './app-tile.scss',
 })
@@ -142,7 +143,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
     this.selectedTiles = this.results.getSelectedRow(selectedIds) ?? [];
   }
 
-  private loadMore(): void {
+  protected loadMore(): void {
     const { list } = this.resTileModel();
     list.loadMore().subscribe(() => this.addTiles(list.rows.slice(this.tiles.length)));
   }
