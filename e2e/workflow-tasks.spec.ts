@@ -79,8 +79,16 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await actions.run('View');
   await card.toggle();
   await card.submit.choose('Submit and move to next selected item');
-  const ways = 'Perform the following if there is nothing more to process';
-  await new RadioButtons(page, ways).choose('Navigate to Workflow');
+  const label = 'Perform the following if there is nothing more to process';
+  const ways = new RadioButtons(page, label).element;
+  await ways.getByRole('radio').first().focus();
+  // Arrow keys only go through the choices.
+  for (const text of ['Retrieve', 'Workflow']) {
+    await page.keyboard.press('ArrowDown');
+    await expect(ways.getByRole('radio', { name: `Navigate to ${text}` })).toBeChecked();
+  }
+  await page.keyboard.press('Enter');
+  await expect(ways).toBeHidden();
 
   await pallets.type('12');
   await card.submit.press();

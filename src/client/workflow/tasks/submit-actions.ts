@@ -25,7 +25,9 @@ import { appStrings } from '@client/strings/app-strings';
             [labelText]="strings.submitNextNoMoreItems"
             [data]="choices"
             [value]="chosen"
-            (oxOnValueChange)="choose($event.model['value'])"
+            (keydown)="useKey($event)"
+            (keyup)="useKey($event)"
+            (click)="isMoving || choose($event.target)"
           />
         </div>
       </ox-base-sliding-panel>
@@ -45,6 +47,8 @@ export class SubmitActions extends OxBasePanel<OxSlidingPanelModel> {
     { value: 'submitNext:Workflow', label: appStrings.submitNextWorkflow },
   ];
   protected readonly chosen = inject(UserPreferenceService).read(userPreferences.workflowSubmit);
+  /** Whether an arrow key goes through the choices. Browsers report that as a click, too. */
+  protected isMoving = false;
   private readonly events = inject(VyrEventService);
   private readonly shell = inject(OxShellService);
 
@@ -56,8 +60,21 @@ export class SubmitActions extends OxBasePanel<OxSlidingPanelModel> {
     };
   }
 
-  protected choose(action: SubmitOption): void {
-    this.shell.collapseSlidingPanel();
-    this.events.broadcast(ViewerEvents.SubmitActionsSelected, action);
+  /** Enter and Space take the choice that has the focus, which arrow keys move. */
+  protected useKey(event: KeyboardEvent): void {
+    const { key, repeat, target, type } = event;
+    this.isMoving = type === 'keydown' && key.startsWith('Arrow');
+    if (type === 'keydown' && !repeat && (key === 'Enter' || key === ' ')) {
+      event.preventDefault();
+      this.choose(target);
+    }
+  }
+
+  protected choose(target: EventTarget | null): void {
+    // A press on a text is reported for the radio button beside it, too.
+    if (target instanceof HTMLInputElement) {
+      this.shell.collapseSlidingPanel();
+      this.events.broadcast(ViewerEvents.SubmitActionsSelected, target.value as SubmitOption);
+    }
   }
 }
