@@ -14,9 +14,13 @@ function filesNamed(...names: string[]) {
   return names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
 }
 
+async function chooseSource(page: Page): Promise<void> {
+  await new RadioButtons(page, 'Capture From').choose(isPhone() ? 'File Manager' : 'Browse');
+}
+
 /** Goes from the options to the files, which opens the browser's own chooser. */
 async function openFiles(page: Page): Promise<FileChooser> {
-  await new RadioButtons(page, 'Capture From').choose(isPhone() ? 'File Manager' : 'Browse');
+  await chooseSource(page);
   return new Button(page, 'Next').openFileChooser();
 }
 
@@ -163,6 +167,49 @@ test('each document has its own form, which waits for the server', async ({
   await search.open();
   await search.search('corrected');
   await expect(new ResultRows(page).row('Second, corrected')).toBeVisible();
+  errors.length = 0;
+});
+
+test('what failed waits for its user, also after another sign-in', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  const title = new TextBox(page, 'Title');
+  const question = page.getByRole('alertdialog').filter({ hasText: 'Do you want to drop them?' });
+  const keep = question.getByRole('button', { name: 'No' });
+  await new Switch(page, 'Add MetaData').set(true);
+  const chooser = await openFiles(page);
+  await chooser.setFiles(filesNamed('a.pdf', 'b.pdf'));
+  await new Button(page, 'Proceed').press();
+  await title.type('Lease');
+  await server.misbehave({ operation: 'FileImport', isHeld: true, status: 503 });
+  await new Button(page, 'Upload').press();
+  // What is on its way is no reason to ask.
+  await page.goto('/#/home');
+  await expect(page.locator('app-home')).toBeVisible();
+  await server.recover();
+  await expect(new Toast(page, 'Failed Items: 2').element).toBeVisible();
+
+  await server.endSession();
+  await new SideBar(page).open('Account');
+  await signIn(page, baseURL!);
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await keep.click();
+  await page.goto('/#/capture');
+  await expect(page.getByText('Files not uploaded yet: 2')).toBeVisible();
+  await chooseSource(page);
+  await new Button(page, 'Next').press();
+  await keep.click();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'capture-unsent');
+  await new Button(page, 'Resume').press();
+  await expect(title.element).toHaveValue('Lease');
+  await new Button(page, 'Upload').press();
+  await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
+  await expect(page.getByText('Files not uploaded yet')).toBeHidden();
   errors.length = 0;
 });
 

@@ -36,6 +36,13 @@ export class SampleServer {
     await expect.poll(() => this.calls(operation)).toHaveLength(before + 1);
   }
 
+  /** Ends the session of the signed-in user, who learns of it with the next answer. */
+  async endSession(): Promise<void> {
+    const Type = 'Maravel.Framework.DataContracts.LoginRequiredException';
+    const Data = 'InvalidConnection';
+    await this.misbehave({ operation: '*', error: { Message: 'Log in again', Type, Data } });
+  }
+
   /** Ends all misbehaviour, and sends the answers that were held. */
   async recover(): Promise<void> {
     await this.post('recover');

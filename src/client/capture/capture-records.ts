@@ -46,6 +46,10 @@ export interface CapturedFile {
   size?: number;
   file: Blob;
   isSelected?: boolean;
+  /** The `DocumentUploadArgs` of its document, once they were sent. */
+  docUploadArgsJson?: string;
+  /** What has become of it; unset until it is sent. */
+  status?: UploadStatus;
 }
 
 /** How far an upload has come, or one file of it. */
@@ -56,6 +60,11 @@ export class UploadStatus<Data = unknown> {
     /** What went wrong, in words for the user. */
     public message?: string,
   ) {}
+}
+
+/** Whether one of the states is that of the file. */
+export function hasStatus({ status }: CapturedFile, ...states: UploadStatusFlags[]): boolean {
+  return !!status && states.includes(status.statusFlags);
 }
 
 /** How many files of a batch are through. */
@@ -84,15 +93,4 @@ export interface UploadFailure {
 }
 
 /** One file of a batch. */
-export class UploadItem {
-  status = new UploadStatus();
-
-  constructor(
-    readonly fileName: string,
-    readonly file: Blob,
-    /** The `DocumentUploadArgs` of its document, as they are sent. */
-    readonly docUploadArgsJson: string,
-    /** Where the camera keeps the file until it is on the server. */
-    readonly fileUrl?: string,
-  ) {}
-}
+export type UploadItem = CapturedFile & Required<Pick<CapturedFile, 'docUploadArgsJson'>>;

@@ -1,54 +1,42 @@
-import { Directive, inject, input, output } from '@angular/core';
+import { DestroyRef, Directive, inject, output } from '@angular/core';
 import { Router } from '@angular/router';
-import { from, map, of } from 'rxjs';
-import type { Observable } from 'rxjs';
-import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { EntityType } from '@client/data/enums/entity-enums';
-import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
-import type { CaptureChoice, CapturedFile } from './capture-records';
+import { CaptureUploadService } from './capture-upload-service';
 
-/**
- * What the steps behind the options share: they hold files that exist nowhere else, and lead to the
- * documents that became of them.
- */
-@Directive({ host: { '(window:beforeunload)': 'warnBeforeReload($event)' } })
+/** What the steps behind the options share: they show a capture, and lead to what became of it. */
+@Directive()
 export abstract class CaptureStep {
-  readonly choice = input.required<CaptureChoice>();
-
-  /** The files for the form, or false when the step has ended. */
-  readonly moveToUpload = output<CapturedFile[] | false>();
+  /** Whether the files are ready for their forms; otherwise the capture has ended. */
+  readonly moveToUpload = output<boolean>();
 
   protected readonly strings = appStrings;
-  /** Whether the user has decided to drop what hasn't gone out. */
-  private hasEnded = false;
-  private readonly dialogs = inject(OxDialogService);
+  protected readonly destroyRef = inject(DestroyRef);
+  protected readonly uploadService = inject(CaptureUploadService);
+  protected readonly capture = this.uploadService.follow(this.destroyRef);
+  protected readonly choice = this.capture.choice;
   private readonly router = inject(Router);
-
-  constructor() {
-    askBeforeLeaving(() => this.mayLeave());
-  }
 
   /** Versions of the documents uploaded so far. */
   protected abstract readonly ids: string[];
 
-  /** Whether files would be lost if the step ended now. */
-  protected abstract get hasUnsentFiles(): boolean;
-
   /** Ends the step, unless the user would rather keep what hasn't gone out. */
   protected cancel(): void {
-    this.mayLeave().subscribe((isAllowed) => {
-      if (isAllowed) {
-        this.hasEnded = true;
+    this.uploadService.dropUnsentFiles().subscribe((isDropped) => {
+      if (isDropped) {
         this.leave();
       }
     });
   }
 
-  /** Shows what was uploaded, if the user wants that, or else the options again. */
   protected leave(): void {
+    this.moveToUpload.emit(false);
+  }
+
+  /** Leads to what was uploaded, if the user wants that, or else to the options again. */
+  protected showUploaded(): void {
     const { ids } = this;
-    if (this.choice().showAutoView && ids.length) {
+    if (this.choice.showAutoView && ids.length) {
       void this.router.navigate(['viewer/documentversion'], {
         queryParams: { Id: ids[0] },
         state: { selection: ids.map((id) => ({ id, type: EntityType.DocumentVersion })) },
@@ -56,27 +44,5 @@ export abstract class CaptureStep {
     } else {
       this.moveToUpload.emit(false);
     }
-  }
-
-  protected warnBeforeReload(event: Event): void {
-    if (this.hasUnsentFiles) {
-      event.preventDefault();
-    }
-  }
-
-  private mayLeave(): Observable<boolean> {
-    if (this.hasEnded || !this.hasUnsentFiles) {
-      return of(true);
-    }
-    const { dropUnsentFiles, no, yes } = this.strings;
-    const question = this.dialogs.confirm({
-      message: dropUnsentFiles,
-      // The focus is on the main button, and a hasty Enter must not drop the files.
-      buttons: [
-        { id: 'keep', labelText: no, primary: true },
-        { id: 'default', labelText: yes },
-      ],
-    })!;
-    return from(question.promise).pipe(map(({ action }) => action.id === 'default'));
   }
 }

@@ -9,7 +9,7 @@ import {
   UploadStatusFlags,
 } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
-import { UploadItem } from './capture-records';
+import type { CaptureChoice, UploadItem } from './capture-records';
 import { CaptureUploadService } from './capture-upload-service';
 
 const answer = (json: string) => `<script id="postResult">${json}</script>`;
@@ -36,7 +36,11 @@ function upload(mode: CaptureMode, names = ['a', 'b', 'c']) {
       const { uploadedCount, failedCount, versionInfo } = payload.data ?? {};
       events.push(payload.data ? [key, uploadedCount, failedCount, versionInfo?.Id] : payload);
     });
-  const items = names.map((name) => new UploadItem(name, new File([name], 'x'), `"${name}"`));
+  const items: UploadItem[] = names.map((name) => ({
+    fileName: name,
+    file: new File([name], 'x'),
+    docUploadArgsJson: `"${name}"`,
+  }));
   const service = TestBed.inject(CaptureUploadService);
   service.uploadAll(items, mode);
   const requests = http.match(() => true);
@@ -107,6 +111,19 @@ describe('a batch', () => {
       '<p>Uploaded Items: 0 &amp; Failed Items: 3.</p>',
     ]);
     expect(state()).toBe(UploadStatusFlags.Failed);
+  });
+
+  it('leaves what has not gone up to its user, and to nobody else', () => {
+    const { items, requests, service } = upload(CaptureMode.MultipleDocuments);
+    service.begin({} as CaptureChoice);
+    service.capture!.files = items;
+    succeed(requests[0]);
+    refuse(requests[1]);
+    const scope = TestBed.inject(OxSessionScope);
+    scope.clear();
+    expect(service.unsentCount).toBe(2);
+    scope.serve('somebody else');
+    expect(service.unsentCount).toBe(0);
   });
 
   it('sends three documents at a time, and none once the session has ended', () => {

@@ -1,17 +1,20 @@
 import { Injectable, inject } from '@angular/core';
+import type { DestroyRef } from '@angular/core';
 import {
   AsyncSubject,
   EMPTY,
   Subject,
+  Subscription,
   catchError,
   from,
   fromEvent,
   mergeMap,
+  of,
   takeUntil,
   tap,
-  throwIfEmpty,
 } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { UploadEvents } from '@client/data/client-events';
@@ -30,15 +33,22 @@ import { Notices } from '@client/data/notices';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
+import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
+import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import { appStrings } from '@client/strings/app-strings';
-import { UploadStatus } from './capture-records';
+import { BegunCapture } from './begun-capture';
+import { UploadStatus, hasStatus } from './capture-records';
 import type {
   BatchStatus,
+  CaptureChoice,
   CapturedFile,
+  UploadCounts,
   UploadFailure,
   UploadItem,
   UploadProgress,
 } from './capture-records';
+
+const { Failed, NothingToUpload, Uploaded, Uploading } = UploadStatusFlags;
 
 /** How many documents go up at a time. The browser has few connections, and other screens need some. */
 const uploadsAtOnce = 3;
@@ -49,19 +59,22 @@ const cacheLog = new LogInfo({
 });
 
 /**
- * Takes batches of captured files to the server, one after another. It outlives the screens: a batch
- * goes on when its user turns to something else, and whoever follows it hears the `UploadEvents`.
+ * Holds the files of a capture until the server has them or the user drops them, and takes them there.
+ * It outlives the screens: an upload goes on when its user turns to something else, and what has failed
+ * by then, or was still to be sent when the session ended, waits for the same user.
  */
 @Injectable({ providedIn: 'root' })
 export class CaptureUploadService {
-  /** Whether a step on the screen tells what failed; otherwise a toast does. */
-  isFollowed = false;
-  private state = UploadStatusFlags.NothingToUpload;
-  private items: readonly UploadItem[] = [];
-  private uploadedCount = 0;
-  private failedCount = 0;
+  /** The capture that the user is at, or has left with files that the server doesn't have yet. */
+  capture?: BegunCapture;
+  /** Whether a step on the screen shows the capture. Its user needs no notices of what failed. */
+  private isFollowed = false;
+  /** The files that were sent last. */
+  private batch: readonly CapturedFile[] = [];
+  private running = Subscription.EMPTY;
   private readonly sessionEnd = new Subject<void>();
   private readonly deviceFiles = inject(OxDeviceFileService);
+  private readonly dialogs = inject(OxDialogService);
   private readonly envelope = inject(UploadEnvelope);
   private readonly errorHandler = inject(GlobalErrorHandler);
   private readonly events = inject(VyrEventService);
@@ -69,37 +82,79 @@ export class CaptureUploadService {
   private readonly notices = inject(Notices);
 
   constructor() {
-    inject(OxSessionScope).onClear(() => {
-      // What is still on its way fails; nothing goes out in the name of the next user.
+    const scope = inject(OxSessionScope);
+    scope.onClear(() => {
       this.sessionEnd.next();
-      this.clearDataStore();
+      // Who signs in again need not read that the session had ended.
+      this.capture?.files.filter(hasFailed).forEach((file) => (file.status = undefined));
+    });
+    scope.onUserChange(() => this.dropAll());
+    askBeforeLeaving((isLogOut) => {
+      if (isLogOut) {
+        return this.isUploading || this.unsentCount ? this.ask(() => this.dropAll()) : of(true);
+      }
+      return this.isFollowed ? this.dropUnsentFiles() : of(true);
     });
     // The browser asks whether the page may be closed.
     fromEvent(window, 'beforeunload').subscribe((event) => {
-      if (this.state === UploadStatusFlags.Uploading) {
+      if (this.isUploading || this.unsentCount) {
         event.preventDefault();
       }
     });
   }
 
+  /** How many files would be lost if they were dropped now. Those on their way go up all the same. */
+  get unsentCount(): number {
+    return this.capture?.unsentFiles.length ?? 0;
+  }
+
+  private get isUploading(): boolean {
+    return this.batch.some(isOnItsWay);
+  }
+
+  /** Begins a capture in place of the former one. */
+  begin(choice: CaptureChoice): void {
+    this.capture = new BegunCapture(choice);
+  }
+
+  /** Returns the capture to the step that shows it, for as long as that lives. */
+  follow(step: DestroyRef): BegunCapture {
+    this.isFollowed = true;
+    step.onDestroy(() => {
+      this.isFollowed = false;
+      this.forgetUploaded();
+    });
+    return this.capture!;
+  }
+
+  /** Drops the unsent files, but asks first if there are any. Emits whether none are left. */
+  dropUnsentFiles(): Observable<boolean> {
+    const { capture } = this;
+    return this.unsentCount
+      ? this.ask(() => {
+          // Until its step is gone, it goes on showing all files.
+          this.capture = Object.assign(new BegunCapture(capture!.choice), capture);
+          this.capture.reduceTo(isOnItsWay);
+        })
+      : of(true);
+  }
+
   /**
-   * Sends the files, as one document or as one each. Nobody may call it while an earlier batch is on its
-   * way.
+   * Sends the files, as one document or as one each. Nobody may call it while an earlier upload is on
+   * its way.
    */
   uploadAll(items: readonly UploadItem[], captureMode: CaptureMode): void {
-    this.clearDataStore();
-    this.items = items;
-    this.state = UploadStatusFlags.Uploading;
+    this.setBatch(items);
     const documents =
       captureMode === CaptureMode.SingleDocument ? [items] : items.map((item) => [item]);
-    from(documents)
+    this.running = from(documents)
       .pipe(
         mergeMap(
           (document) =>
-            this.actualUploadAll(document, partsOf(document, captureMode)).pipe(
-              tap((answer) => this.noteSuccess(document, answer)),
-              catchError((failure: unknown) => {
-                this.noteFailure(document, failure);
+            this.send(document, partsOf(document, captureMode)).pipe(
+              tap(({ Version }) => this.announce(Uploaded, { versionInfo: Version })),
+              catchError(() => {
+                this.noteFailure(document);
                 return EMPTY;
               }),
             ),
@@ -111,48 +166,77 @@ export class CaptureUploadService {
   }
 
   /**
-   * Uploads a document with the given files; what the camera kept of them goes once the server has named
-   * the document. The request goes on when its caller has gone, but not beyond the session.
+   * Uploads one document, and delivers the answer unless it is a failure, which the files tell. The
+   * request goes on when its caller has gone, but not beyond the session.
    */
   actualUploadAll(
     files: readonly CapturedFile[],
     parts: readonly UploadPart[],
   ): Observable<DocumentUploadResult> {
     const answer = new AsyncSubject<DocumentUploadResult>();
-    this.envelope
-      .post<DocumentUploadResult>(parts, UploadType.Document)
+    this.setBatch(files);
+    this.running = this.send(files, parts)
       .pipe(
+        catchError(() => EMPTY),
         takeUntil(this.sessionEnd),
-        throwIfEmpty(() => new Error('The session has ended.')),
-        tap(({ Version }) => Version?.Id && this.deleteCacheDirImageFiles(files)),
+        tap({ complete: () => this.endUpload() }),
       )
       .subscribe(answer);
     return answer;
   }
 
-  /** How the batch on its way is getting on, or how the last one failed. */
+  /** How the upload on its way is getting on, or how the last one failed. */
   getUploadSvcStatus(): UploadStatus<BatchStatus> {
-    const { failedCount, items, state, uploadedCount } = this;
-    return new UploadStatus(state, { uploadedCount, failedCount, totalDocsCount: items.length });
+    const data = { ...this.countBatch(), totalDocsCount: this.batch.length };
+    const state = data.failedCount ? Failed : NothingToUpload;
+    return new UploadStatus(this.isUploading ? Uploading : state, data);
   }
 
-  private noteSuccess(document: readonly UploadItem[], { Version }: DocumentUploadResult): void {
-    this.uploadedCount += document.length;
-    this.announce(document, UploadStatusFlags.Uploaded, { versionInfo: Version });
+  private setBatch(files: readonly CapturedFile[]): void {
+    this.batch = files;
+    files.forEach((file) => (file.status = new UploadStatus(Uploading)));
   }
 
-  private noteFailure(document: readonly UploadItem[], failure: unknown): void {
-    const message = this.errorHandler.extractMessage(failure);
-    this.failedCount += document.length;
+  private countBatch(): UploadCounts {
+    const count = (flags: UploadStatusFlags) =>
+      this.batch.filter((file) => hasStatus(file, flags)).length;
+    return { uploadedCount: count(Uploaded), failedCount: count(Failed) };
+  }
+
+  /** Sends a document, and notes on its files what has become of them. */
+  private send(
+    files: readonly CapturedFile[],
+    parts: readonly UploadPart[],
+  ): Observable<DocumentUploadResult> {
+    const note = (flags: UploadStatusFlags, message?: string) =>
+      files.forEach((file) => (file.status = new UploadStatus(flags, undefined, message)));
+    return this.envelope.post<DocumentUploadResult>(parts, UploadType.Document).pipe(
+      tap({
+        next: ({ Version }) => {
+          note(Uploaded);
+          if (Version?.Id) {
+            this.deleteCacheDirImageFiles(files);
+          }
+        },
+        error: (failure: unknown) => note(Failed, this.errorHandler.extractMessage(failure)),
+      }),
+    );
+  }
+
+  private noteFailure([failedItem, ...others]: readonly UploadItem[]): void {
     this.logging.error(
       new LogInfo({ functionalArea: LogArea.Capture, groupingName: 'Capture-Document-Uploading' }),
-      () => `Error Uploading Document ${document.map(({ fileName }) => fileName).join(', ')}`,
+      () => {
+        const names = [failedItem, ...others].map(({ fileName }) => fileName);
+        return `Error Uploading Document ${names.join(', ')}`;
+      },
       undefined,
-      () => document[0].docUploadArgsJson,
+      () => failedItem.docUploadArgsJson,
     );
-    this.announce(document, UploadStatusFlags.Failed, { failedItem: document[0] }, message);
+    this.announce(Failed, { failedItem }, failedItem.status!.message);
   }
 
+  /** The files of the camera are of no use once the server has named the document. */
   private deleteCacheDirImageFiles(files: readonly CapturedFile[]): void {
     for (const { fileUrl } of files) {
       if (fileUrl) {
@@ -165,49 +249,69 @@ export class CaptureUploadService {
   }
 
   private announce(
-    document: readonly UploadItem[],
     state: UploadStatusFlags,
     outcome: Partial<UploadProgress>,
     message?: string,
   ): void {
-    const { failedCount, uploadedCount } = this;
-    document.forEach((item) => (item.status = new UploadStatus(state, undefined, message)));
-    const progress: UploadProgress = { uploadedCount, failedCount, ...outcome };
+    const progress: UploadProgress = { ...this.countBatch(), ...outcome };
     this.events.broadcast(state, new UploadStatus(state, progress, message));
   }
 
-  /** Tells how the batch went. What the server hasn't answered by now has failed, too. */
+  /** Ends a batch, and tells the step that follows it how it went. */
   private closeBatch(): void {
-    const { items, uploadedCount } = this;
-    this.failedCount = items.length - uploadedCount;
-    if (!this.failedCount) {
-      this.state = UploadStatusFlags.AllCompleted;
+    const totalCount = this.batch.length;
+    const { uploadedCount } = this.countBatch();
+    this.endUpload();
+    if (uploadedCount === totalCount) {
       this.events.broadcast(UploadEvents.AllCompleted, true);
-      this.notices.show(Utilities.FormatString(appStrings.uploadedItems, uploadedCount));
-      this.clearDataStore();
-      return;
+    } else {
+      const status = uploadedCount ? UploadFailureKind.Partial : UploadFailureKind.Full;
+      const ending: UploadFailure = { status, uploadedCount, totalCount };
+      this.events.broadcast(UploadEvents.UploadFailed, ending);
     }
-    this.state = UploadStatusFlags.Failed;
-    if (!this.isFollowed) {
-      const { uploadedAndFailedItems } = appStrings;
-      this.notices.show(
-        Utilities.FormatString(uploadedAndFailedItems, uploadedCount, this.failedCount),
-      );
-    }
-    const ending: UploadFailure = {
-      status: uploadedCount ? UploadFailureKind.Partial : UploadFailureKind.Full,
-      uploadedCount,
-      totalCount: items.length,
-    };
-    this.events.broadcast(UploadEvents.UploadFailed, ending);
   }
 
-  private clearDataStore(): void {
-    this.state = UploadStatusFlags.NothingToUpload;
-    this.items = [];
-    this.uploadedCount = 0;
-    this.failedCount = 0;
+  /** What the server hasn't answered by now is as unsent as before. */
+  private endUpload(): void {
+    this.batch.filter(isOnItsWay).forEach((file) => (file.status = undefined));
+    const { uploadedCount } = this.countBatch();
+    const failedCount = this.batch.length - uploadedCount;
+    if (!this.isFollowed) {
+      const { uploadedAndFailedItems, uploadedItems } = appStrings;
+      const text = failedCount ? uploadedAndFailedItems : uploadedItems;
+      this.notices.show(Utilities.FormatString(text, uploadedCount, failedCount));
+      this.forgetUploaded();
+    }
+    if (!failedCount) {
+      this.batch = [];
+    }
   }
+
+  private forgetUploaded(): void {
+    this.capture?.reduceTo((file) => !hasStatus(file, Uploaded));
+  }
+
+  /** Forgets everything, and cuts off what is on its way. */
+  private dropAll(): void {
+    this.running.unsubscribe();
+    this.capture = undefined;
+    this.batch = [];
+  }
+
+  /** Asks whether the unsent files are to be dropped, and does so. Emits whether the user agreed. */
+  private ask(drop: () => void): Observable<boolean> {
+    return askToDrop(this.dialogs, appStrings.dropUnsentFiles).pipe(
+      tap((isDropped) => isDropped && drop()),
+    );
+  }
+}
+
+function isOnItsWay(file: CapturedFile): boolean {
+  return hasStatus(file, Uploading);
+}
+
+function hasFailed(file: CapturedFile): boolean {
+  return hasStatus(file, Failed);
 }
 
 /** The files of a document as the server wants them. */

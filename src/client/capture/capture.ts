@@ -7,9 +7,11 @@ import { OxShellService } from '@platform/shell/shell-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { OxView } from '@platform/views/view/view';
+import { CaptureSource } from '@client/data/enums/capture-enums';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureCamera } from './camera/capture-camera';
-import type { CaptureChoice, CapturedFile } from './capture-records';
+import type { CaptureChoice } from './capture-records';
+import { CaptureUploadService } from './capture-upload-service';
 import { CaptureFileManager } from './files/capture-file-manager';
 import { CaptureOption } from './options/capture-option';
 import { CaptureUploadMaster } from './upload/capture-upload-master';
@@ -26,28 +28,20 @@ import { CaptureUploadMaster } from './upload/capture-upload-master';
           <app-capture-option
             (moveToCamera)="moveToCameraHandler($event)"
             (moveToFile)="moveToFileHandler($event)"
+            (resume)="resume()"
           />
         }
         @case ('camera') {
-          <app-capture-camera
-            class="ox-view-fill"
-            [choice]="choice"
-            (moveToUpload)="moveToUploadHandler($event)"
-          />
+          <app-capture-camera class="ox-view-fill" (moveToUpload)="moveToUploadHandler($event)" />
         }
         @case ('files') {
           <app-capture-file-manager
             class="ox-view-fill"
-            [choice]="choice"
             (moveToUpload)="moveToUploadHandler($event)"
           />
         }
         @case ('upload') {
-          <app-capture-upload-master
-            [choice]="choice"
-            [capturedFiles]="capturedFiles"
-            (moveToUpload)="moveToUploadHandler($event)"
-          />
+          <app-capture-upload-master (moveToUpload)="moveToUploadHandler($event)" />
         }
       }
     </ox-view>
@@ -55,10 +49,6 @@ import { CaptureUploadMaster } from './upload/capture-upload-master';
 })
 export class Capture implements OnInit {
   protected step: 'options' | 'camera' | 'files' | 'upload' = 'options';
-  /** What was chosen in the options; the later steps go by it. */
-  protected choice!: CaptureChoice;
-  /** The files that are still to get their metadata. */
-  protected capturedFiles: CapturedFile[] = [];
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'capture'),
     showActions: false,
@@ -67,6 +57,7 @@ export class Capture implements OnInit {
   private readonly features = inject(OxFeatureDetectionService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
+  private readonly uploadService = inject(CaptureUploadService);
   private readonly viewService = inject(OxViewService);
 
   private readonly fileManager = viewChild(CaptureFileManager);
@@ -79,7 +70,7 @@ export class Capture implements OnInit {
 
   protected moveToCameraHandler(choice: CaptureChoice | false): void {
     if (choice) {
-      this.choice = choice;
+      this.uploadService.begin(choice);
       this.show('camera');
     } else {
       void this.router.navigateByUrl('/home');
@@ -87,13 +78,19 @@ export class Capture implements OnInit {
   }
 
   protected moveToFileHandler(choice: CaptureChoice): void {
-    this.choice = choice;
+    this.uploadService.begin(choice);
     this.show('files');
   }
 
-  protected moveToUploadHandler(files: CapturedFile[] | false): void {
-    this.capturedFiles = files || [];
-    this.show(files ? 'upload' : 'options');
+  protected moveToUploadHandler(hasFiles: boolean): void {
+    this.show(hasFiles ? 'upload' : 'options');
+  }
+
+  /** Leads back to the files that haven't been uploaded. */
+  protected resume(): void {
+    const { choice, forms } = this.uploadService.capture!;
+    const source = choice.option === CaptureSource.Browse ? 'files' : 'camera';
+    this.show(forms.length ? 'upload' : source);
   }
 
   /** The focus goes along, as the button that was pressed is gone. On phones it would open the keyboard. */

@@ -2,20 +2,14 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
-import type { CaptureChoice, CapturedFile } from './capture-records';
+import type { CapturedFile } from './capture-records';
+import { CaptureUploadService } from './capture-upload-service';
+import { CaptureFileManagerViewModel } from './files/capture-file-manager-view-model';
 import { UploadingStep } from './uploading-step';
 
 @Component({ template: '' })
 class Step extends UploadingStep {
-  files = [fileOf('a'), fileOf('b')];
-
-  override get chosenFiles(): CapturedFile[] {
-    return this.files;
-  }
-
-  override removeFiles(files: ReadonlySet<CapturedFile>): void {
-    this.files = this.files.filter((file) => !files.has(file));
-  }
+  override readonly model = new CaptureFileManagerViewModel(this.capture);
 }
 
 const success = '<script id="postResult">{"Result":{}}</script>';
@@ -29,20 +23,23 @@ afterAll(async () => {
 });
 
 function fileOf(fileName: string): CapturedFile {
-  return { fileName, file: new Blob([fileName]) };
+  return { fileName, file: new Blob([fileName]), isSelected: true };
 }
 
 function open(captureMode: CaptureMode) {
   const { http } = setUpServerAccess();
-  const { componentInstance: step, componentRef } = TestBed.createComponent(Step);
-  componentRef.setInput('choice', {
+  const service = TestBed.inject(CaptureUploadService);
+  service.begin({
     option: CaptureSource.Browse,
     captureMode,
     createAsOption: CreateAsOption.Published,
     contentType: {},
     hasMetaData: false,
     showAutoView: false,
-  } satisfies CaptureChoice);
+  });
+  const capture = service.capture!;
+  capture.files = [fileOf('a'), fileOf('b')];
+  const { componentInstance: step } = TestBed.createComponent(Step);
   const ended = vi.fn();
   step.moveToUpload.subscribe(ended);
   /** Presses Next, answers each request and returns the documents' ids. */
@@ -56,33 +53,33 @@ function open(captureMode: CaptureMode) {
         return JSON.parse(details).Id;
       });
   };
-  return { ended, step, upload };
+  return { capture, ended, step, upload };
 }
 
 describe('a step that uploads', () => {
   it('keeps what failed and sends it as the same document again', () => {
-    const { ended, step, upload } = open(CaptureMode.MultipleDocuments);
+    const { capture, ended, upload } = open(CaptureMode.MultipleDocuments);
     const [, failed] = upload(success, refusal);
-    expect(step.files.map(({ fileName }) => fileName)).toEqual(['b']);
+    expect(capture.files.map(({ fileName }) => fileName)).toEqual(['b']);
     expect(upload(success)).toEqual([failed]);
     vi.advanceTimersByTime(2500);
     expect(ended).toHaveBeenCalledWith(false);
   });
 
   it('makes another document of other files', () => {
-    const { step, upload } = open(CaptureMode.SingleDocument);
+    const { capture, upload } = open(CaptureMode.SingleDocument);
     const [first] = upload(refusal);
     expect(upload(refusal)).toEqual([first]);
-    step.files.push(fileOf('c'));
+    capture.files.push(fileOf('c'));
     expect(upload(refusal)).not.toEqual([first]);
   });
 
   it('stays open for files that were added during the upload', () => {
-    const { ended, step, upload } = open(CaptureMode.SingleDocument);
+    const { capture, ended, upload } = open(CaptureMode.SingleDocument);
     upload(success);
-    step.files.push(fileOf('late'));
+    capture.files.push(fileOf('late'));
     vi.advanceTimersByTime(2500);
-    expect(step.files.map(({ fileName }) => fileName)).toEqual(['late']);
+    expect(capture.files.map(({ fileName }) => fileName)).toEqual(['late']);
     expect(ended).not.toHaveBeenCalled();
   });
 });

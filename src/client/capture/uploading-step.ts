@@ -1,9 +1,10 @@
-import { DestroyRef, Directive, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { timer } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { newGuid } from '@platform/core/utils/guid';
 import { UploadEvents } from '@client/data/client-events';
+import { Utilities } from '@client/data/conversions/utilities';
 import {
   CaptureMode,
   UploadFailureKind,
@@ -11,16 +12,16 @@ import {
 } from '@client/data/enums/capture-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { Notices } from '@client/data/notices';
-import { UploadItem } from './capture-records';
+import { hasStatus } from './capture-records';
 import type {
   BatchStatus,
   CapturedFile,
   UploadFailure,
+  UploadItem,
   UploadProgress,
   UploadStatus,
 } from './capture-records';
 import { CaptureStep } from './capture-step';
-import { CaptureUploadService } from './capture-upload-service';
 import { writeDetails } from './document-details';
 
 /** How long "Completed" stands before the step ends, in milliseconds. */
@@ -42,16 +43,10 @@ export abstract class UploadingStep extends CaptureStep {
   protected failureMessage = '';
   /** What the server or the network had against it. */
   protected readonly failureReasons = new Set<string>();
-  protected readonly destroyRef = inject(DestroyRef);
-  /** What was sent for each file. */
-  private readonly sentItems = new Map<CapturedFile, UploadItem>();
-  private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
     super();
-    const { destroyRef, uploadService } = this;
-    uploadService.isFollowed = true;
-    destroyRef.onDestroy(() => (uploadService.isFollowed = false));
+    this.showFormerFailure();
     const events = inject(VyrEventService);
     events
       .onEvents<UploadStatus<UploadProgress>>([UploadEvents.Uploaded, UploadEvents.Failed])
@@ -67,64 +62,65 @@ export abstract class UploadingStep extends CaptureStep {
       .subscribe((failure) => this.showFailure(failure));
   }
 
-  /** The files that Next takes, in the order in which they become pages. */
-  protected abstract get chosenFiles(): CapturedFile[];
-
-  /** Takes files off the step's list. */
-  protected abstract removeFiles(files: ReadonlySet<CapturedFile>): void;
+  /** The list of the files. */
+  protected abstract readonly model: { remove(files: ReadonlySet<CapturedFile>): void };
 
   protected get nextBtnLabel(): string {
-    return this.choice().hasMetaData ? this.strings.proceed : this.strings.uploadAll;
-  }
-
-  /** An upload goes on without its step. */
-  protected override get hasUnsentFiles(): boolean {
-    return !this.isUploading && this.chosenFiles.length > 0;
+    return this.choice.hasMetaData ? this.strings.proceed : this.strings.uploadAll;
   }
 
   /** Hands the chosen files over to the form, or uploads them. */
   protected proceed(): void {
-    const { chosenFiles } = this;
-    const choice = this.choice();
+    const { capture, choice } = this;
+    const { chosenFiles } = capture;
     if (choice.hasMetaData) {
-      this.moveToUpload.emit(chosenFiles);
+      capture.files = chosenFiles;
+      this.moveToUpload.emit(true);
       return;
     }
-    const items = this.createItems(chosenFiles);
     this.failureMessage = '';
     this.failureReasons.clear();
-    this.counts = { uploadedCount: 0, failedCount: 0, totalDocsCount: items.length };
+    this.counts = { uploadedCount: 0, failedCount: 0, totalDocsCount: chosenFiles.length };
     this.uploadStatusMsg = this.strings.uploading;
     this.isUploading = true;
-    this.uploadService.uploadAll(items, choice.captureMode);
+    this.uploadService.uploadAll(this.describe(chosenFiles), choice.captureMode);
   }
 
   protected override leave(): void {
     if (this.uploadService.getUploadSvcStatus().statusFlags === UploadStatusFlags.Uploading) {
       this.notices.show(this.strings.uploadingInBackground, OxToastType.Info, 2500);
     }
-    super.leave();
+    this.showUploaded();
   }
 
   /** What failed goes out as the same document again, so that the server never has it twice. */
-  private createItems(files: CapturedFile[]): UploadItem[] {
-    const { sentItems } = this;
+  private describe(files: CapturedFile[]): UploadItem[] {
+    const { capture, choice } = this;
+    const { sentFiles } = capture;
     const isSameDocument =
-      files.length === sentItems.size && files.every((file) => sentItems.has(file));
-    if (this.choice().captureMode === CaptureMode.SingleDocument && !isSameDocument) {
-      sentItems.clear();
-    }
-    return files.map((file) => {
-      const item = sentItems.get(file) ?? this.createItem(file);
-      sentItems.set(file, item);
-      return item;
-    });
+      files.length === sentFiles.length && files.every((file) => sentFiles.includes(file));
+    const isKnown = choice.captureMode === CaptureMode.MultipleDocuments || isSameDocument;
+    capture.sentFiles = files;
+    return files.map((file) =>
+      Object.assign(file, {
+        docUploadArgsJson: (isKnown && file.docUploadArgsJson) || this.writeDetails(file),
+      }),
+    );
   }
 
-  private createItem({ file, fileName, fileUrl }: CapturedFile): UploadItem {
-    const { contentType, createAsOption } = this.choice();
+  private writeDetails({ fileName }: CapturedFile): string {
+    const { contentType, createAsOption } = this.choice;
     const details = { Id: newGuid(), Title: fileName, ContentTypeId: contentType.Id, FileSize: 0 };
-    return new UploadItem(fileName, file, writeDetails(details, createAsOption), fileUrl);
+    return writeDetails(details, createAsOption);
+  }
+
+  /** Tells who comes back why the files are still here. */
+  private showFormerFailure(): void {
+    const messages = this.capture.files.flatMap(({ status }) => status?.message ?? []);
+    if (messages.length) {
+      this.failureMessage = this.strings.captureAllFailMsg;
+      messages.forEach((message) => this.failureReasons.add(message));
+    }
   }
 
   private showProgress({ data, message }: UploadStatus<UploadProgress>): void {
@@ -139,14 +135,16 @@ export abstract class UploadingStep extends CaptureStep {
   }
 
   private complete(): void {
-    this.uploadStatusMsg = this.strings.completed;
+    const { completed, uploadedItems } = this.strings;
+    this.uploadStatusMsg = completed;
+    this.notices.show(Utilities.FormatString(uploadedItems, this.counts.uploadedCount));
     timer(completedTime)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
         this.endUpload();
         this.uploadStatusMsg = '';
         // Files that were added meanwhile wait for their own turn.
-        if (!this.chosenFiles.length) {
+        if (!this.capture.chosenFiles.length) {
           this.cancel();
         }
       });
@@ -169,10 +167,7 @@ export abstract class UploadingStep extends CaptureStep {
   /** Leaves only what is still to be sent. */
   private endUpload(): void {
     this.isUploading = false;
-    const uploaded = [...this.sentItems]
-      .filter(([, { status }]) => status.statusFlags === UploadStatusFlags.Uploaded)
-      .map(([file]) => file);
-    this.removeFiles(new Set(uploaded));
-    uploaded.forEach((file) => this.sentItems.delete(file));
+    const isUploaded = (file: CapturedFile) => hasStatus(file, UploadStatusFlags.Uploaded);
+    this.model.remove(new Set(this.capture.files.filter(isUploaded)));
   }
 }

@@ -1,10 +1,9 @@
 import { inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import type { CanDeactivateFn, Data, Route } from '@angular/router';
-import { map } from 'rxjs';
 import { OxRoutingActivity } from '@platform/session/routing-activity';
-import type { OxRoutingArguments } from '@platform/session/routing-activity';
 import { ClientRouteReuseStrategy, isSignInRoute } from '@client/data/route-reuse-strategy';
+import { mayLeave } from './ask-before-leaving';
 
 /**
  * Asks about running work and unsaved edits. The way to the sign-in is never held up, nor a page that
@@ -17,11 +16,7 @@ const mayLeaveScreen: CanDeactivateFn<unknown> = (screen, activatedRoute, state,
   if (!screen || isReload || isSignInRoute(nextState.root.firstChild ?? nextState.root)) {
     return true;
   }
-  const routing = inject(OxRoutingActivity);
-  const args: OxRoutingArguments = { activatedRoute, routerState: state, nextState };
-  return routing
-    .onDeactivate(args)
-    .pipe(map((results) => args.canDeactivate !== false && !routing.activityCancelled(results)));
+  return mayLeave(inject(OxRoutingActivity), { activatedRoute, routerState: state, nextState });
 };
 
 function withoutAnchor(url: string): string {

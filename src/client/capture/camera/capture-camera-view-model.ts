@@ -2,10 +2,15 @@ import type { CapturedFile } from '../capture-records';
 
 /** The pictures of a capture, and the one on display. */
 export class CaptureCameraViewModel {
-  /** In the order taken. */
-  images: CapturedFile[] = [];
   /** The place of the picture on display, or -1. */
   currentDisplayIdx = -1;
+
+  /** The owner holds the pictures, in the order taken. */
+  constructor(private readonly owner: { files: CapturedFile[] }) {}
+
+  get images(): CapturedFile[] {
+    return this.owner.files;
+  }
 
   get displayImage(): CapturedFile | undefined {
     return this.images[this.currentDisplayIdx];
@@ -28,7 +33,7 @@ export class CaptureCameraViewModel {
   }
 
   remove(pictures: ReadonlySet<CapturedFile>): void {
-    this.images = this.images.filter((picture) => !pictures.has(picture));
+    this.owner.files = this.images.filter((picture) => !pictures.has(picture));
     this.currentDisplayIdx = -1;
     this.display(0);
   }

@@ -8,7 +8,6 @@ import { isInContainer } from '@platform/core/start/container';
 import { noPictureText } from '@platform/device/camera-options';
 import { CaptureSource } from '@client/data/enums/capture-enums';
 import { BlobPicture } from '../blob-picture';
-import type { CapturedFile } from '../capture-records';
 import { StepButton } from '../step-button';
 import { StepPager } from '../step-pager';
 import { UploadFailureMessage } from '../upload-failure-message';
@@ -43,7 +42,7 @@ const noticeTime = 3000;
   host: { '(window:resize)': 'chooseLayout()' },
 })
 export class CaptureCamera extends UploadingStep implements OnInit {
-  protected readonly model = new CaptureCameraViewModel();
+  protected readonly model = new CaptureCameraViewModel(this.capture);
   protected isWide = isWindowWide();
   /** Whether a picture is on its way, which nothing may overtake. */
   protected isTakingPicture = false;
@@ -52,15 +51,11 @@ export class CaptureCamera extends UploadingStep implements OnInit {
   private readonly camera = inject(CameraPictureService);
 
   ngOnInit(): void {
-    void this.takePictures();
-  }
-
-  protected override get chosenFiles(): CapturedFile[] {
-    return this.model.images;
-  }
-
-  protected override removeFiles(files: ReadonlySet<CapturedFile>): void {
-    this.model.remove(files);
+    if (this.model.images.length) {
+      this.model.display(0);
+    } else {
+      void this.takePictures();
+    }
   }
 
   protected get retakeOrReplace(): string {
@@ -73,7 +68,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
   }
 
   private get isCamera(): boolean {
-    return this.choice().option === CaptureSource.Camera;
+    return this.choice.option === CaptureSource.Camera;
   }
 
   protected chooseLayout(): void {
@@ -129,11 +124,10 @@ export class CaptureCamera extends UploadingStep implements OnInit {
     if (message !== noPictureText) {
       this.displayMessage = strings.failedCaptureImgMsg;
       this.notices.warn(message, noticeTime);
-    } else if (model.images.length) {
-      model.display(0);
-    } else {
+    } else if (!model.images.length && !this.destroyRef.destroyed) {
       this.moveToUpload.emit(false);
     }
+    model.display(0);
   }
 
   /** Takes one picture for a place, whose former one goes only when the new one is here. */
@@ -144,7 +138,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
     try {
       let isNew: boolean;
       do {
-        isNew = await this.readPicture(await camera.takePicture(this.choice().option), index);
+        isNew = await this.readPicture(await camera.takePicture(this.choice.option), index);
       } while (!isNew && isRetake && isInContainer());
       model.display(index);
     } catch (error) {
@@ -161,10 +155,7 @@ export class CaptureCamera extends UploadingStep implements OnInit {
   private async readPicture(address: string, index: number): Promise<boolean> {
     const { strings } = this;
     this.displayMessage = strings.loadingImage;
-    const isNew = this.model.put(
-      await this.camera.readPicture(address, this.choice().option),
-      index,
-    );
+    const isNew = this.model.put(await this.camera.readPicture(address, this.choice.option), index);
     if (!isNew) {
       this.notices.refuse(strings.duplicateNameError, noticeTime);
     }

@@ -4,8 +4,12 @@ import type { CapturedFile } from '../capture-records';
 
 /** Files that a user has chosen for an upload, and which of them are selected. */
 export class CaptureFileManagerViewModel {
-  /** In the order in which they were chosen. */
-  files: CapturedFile[] = [];
+  /** The owner holds the files, in the order in which they were chosen. */
+  constructor(private readonly owner: { files: CapturedFile[] } = { files: [] }) {}
+
+  get files(): CapturedFile[] {
+    return this.owner.files;
+  }
 
   get selectedFiles(): CapturedFile[] {
     return this.files.filter((file) => file.isSelected);
@@ -32,7 +36,7 @@ export class CaptureFileManagerViewModel {
   }
 
   remove(files: ReadonlySet<CapturedFile>): void {
-    this.files = this.files.filter((file) => !files.has(file));
+    this.owner.files = this.files.filter((file) => !files.has(file));
   }
 
   selectAll(isSelected: boolean): void {

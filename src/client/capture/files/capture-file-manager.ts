@@ -19,12 +19,14 @@ import { CapturedFiles } from './captured-files';
   styleUrls: ['../step-layout.scss', './capture-file-manager.scss'],
 })
 export class CaptureFileManager extends UploadingStep implements AfterViewInit {
-  protected readonly model = new CaptureFileManagerViewModel();
+  protected readonly model = new CaptureFileManagerViewModel(this.capture);
 
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
   ngAfterViewInit(): void {
-    this.openChooser();
+    if (!this.model.files.length) {
+      this.openChooser();
+    }
   }
 
   /** Takes files that were chosen or dropped. */
@@ -32,14 +34,6 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
     if (!this.model.add(files)) {
       this.notices.refuse(this.strings.duplicateNameError);
     }
-  }
-
-  protected override get chosenFiles(): CapturedFile[] {
-    return this.model.selectedFiles;
-  }
-
-  protected override removeFiles(files: ReadonlySet<CapturedFile>): void {
-    this.model.remove(files);
   }
 
   protected openChooser(): void {
@@ -55,7 +49,7 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
 
   protected deleteSelected(): void {
     if (this.hasSelection()) {
-      this.model.remove(new Set(this.chosenFiles));
+      this.model.remove(new Set(this.model.selectedFiles));
     }
   }
 
@@ -74,7 +68,7 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
 
   /** Whether a file is selected; the user is told when none is. */
   private hasSelection(): boolean {
-    const hasSelection = this.chosenFiles.length > 0;
+    const hasSelection = this.model.selectedFiles.length > 0;
     if (!hasSelection) {
       this.notices.refuse(this.strings.atleastOneItem);
     }

@@ -25,6 +25,8 @@ export class CaptureOption {
   /** The choices for camera or photo gallery, or false when the user leaves. */
   readonly moveToCamera = output<CaptureChoice | false>();
   readonly moveToFile = output<CaptureChoice>();
+  /** The user wants to go on with the files that wait for it. */
+  readonly resume = output();
 
   protected readonly strings = appStrings;
   protected readonly model = new CaptureViewModel();
@@ -50,6 +52,16 @@ export class CaptureOption {
     this.model.setCaptureLandingOptions();
   }
 
+  /** How many files of an earlier capture the server doesn't have. */
+  protected get unsentCount(): number {
+    return this.uploadService.unsentCount;
+  }
+
+  protected discard(): void {
+    this.uploadService.dropUnsentFiles().subscribe();
+  }
+
+  /** Begins a capture, unless the user would rather keep the files of the former one. */
   protected next(): void {
     const { notices, strings } = this;
     const choice = this.readChoice();
@@ -58,10 +70,9 @@ export class CaptureOption {
     } else if (choice.option === CaptureSource.Scan) {
       notices.warn(strings.noScanner);
       this.change({ captureFromOption: CaptureSource.Browse });
-    } else if (choice.option === CaptureSource.Browse) {
-      this.moveToFile.emit(choice);
     } else {
-      this.moveToCamera.emit(choice);
+      const next = choice.option === CaptureSource.Browse ? this.moveToFile : this.moveToCamera;
+      this.uploadService.dropUnsentFiles().subscribe((isDropped) => isDropped && next.emit(choice));
     }
   }
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../../testing/server-access';
-import type { CaptureChoice } from '../capture-records';
+import { CaptureUploadService } from '../capture-upload-service';
 import { CaptureUploadMaster } from './capture-upload-master';
 
 afterEach(tearDownServerAccess);
@@ -14,18 +14,18 @@ afterAll(async () => {
 /** Opens the forms of two files and answers what they ask for. */
 function open(captureMode: CaptureMode) {
   const { http } = setUpServerAccess();
-  const { componentInstance: step, componentRef } = TestBed.createComponent(CaptureUploadMaster);
-  componentRef.setInput('choice', {
+  const service = TestBed.inject(CaptureUploadService);
+  service.begin({
     option: CaptureSource.Browse,
     captureMode,
     createAsOption: CreateAsOption.Draft,
     contentType: { Id: 'type' },
     hasMetaData: true,
     showAutoView: false,
-  } satisfies CaptureChoice);
+  });
   const files = ['a', 'b'].map((fileName) => ({ fileName, file: new Blob([fileName]) }));
-  componentRef.setInput('capturedFiles', files);
-  step.ngOnInit();
+  service.capture!.files = files;
+  const { componentInstance: step } = TestBed.createComponent(CaptureUploadMaster);
   const answer = (operation: string, result: object) =>
     http.expectOne(({ url }) => url.endsWith(operation)).flush(JSON.stringify({ Result: result }));
   answer('GetContentTypes', []);

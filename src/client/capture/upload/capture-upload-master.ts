@@ -1,14 +1,11 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   ElementRef,
   Injector,
   afterNextRender,
   inject,
-  input,
 } from '@angular/core';
-import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defer } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
@@ -19,9 +16,8 @@ import { Notices } from '@client/data/notices';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { ServerChange } from '@client/data/server/server-requests';
 import { BlobPicture } from '../blob-picture';
-import type { CapturedFile } from '../capture-records';
 import { CaptureStep } from '../capture-step';
-import { CaptureUploadService, filePartsOf } from '../capture-upload-service';
+import { filePartsOf } from '../capture-upload-service';
 import { StepButton } from '../step-button';
 import { StepPager } from '../step-pager';
 import { UploadFailureMessage } from '../upload-failure-message';
@@ -37,28 +33,20 @@ import { FileUploadView } from './file-upload-view';
   templateUrl: './capture-upload-master.html',
   styleUrl: './capture-upload-master.scss',
 })
-export class CaptureUploadMaster extends CaptureStep implements OnInit {
-  readonly capturedFiles = input.required<CapturedFile[]>();
-
-  protected uploadVMs: FileUploadView[] = [];
+export class CaptureUploadMaster extends CaptureStep {
+  protected readonly uploadVMs = this.takeForms();
   protected currentUploadViewIdx = 0;
   protected readonly form = new CaptureMetaDataViewModel();
-  protected readonly uploading = new ServerChange(
-    (failure) => (this.displayUploadVM.failure = failure),
-  );
+  protected readonly uploading = new ServerChange();
   protected readonly OxButtonType = OxButtonType;
-  private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly notices = inject(Notices);
-  private readonly uploadService = inject(CaptureUploadService);
 
-  ngOnInit(): void {
-    const { form } = this;
-    const capturedFiles = this.capturedFiles();
-    const documents = this.isSingleDocument ? [capturedFiles] : capturedFiles.map((file) => [file]);
-    this.uploadVMs = documents.map((files) => new FileUploadView(files, form));
-    form.loadContentTypeData(this.choice().contentType);
+  constructor() {
+    super();
+    this.uploadVMs.forEach((document) => (document.form = this.form));
+    this.form.loadContentTypeData(this.choice.contentType);
   }
 
   /** The document on display. Paging waits for an answer, so it is also the one on its way. */
@@ -75,19 +63,15 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
     const count = uploaded.flatMap(({ files }) => files).length;
     return displayUploadVM.failure
       ? Utilities.FormatString(strings.documentUploaded_T, count)
-      : `${count} ${strings.itemsUploaded}${this.capturedFiles().length}`;
+      : `${count} ${strings.itemsUploaded}${this.capture.files.length}`;
   }
 
   protected override get ids(): string[] {
     return this.uploadVMs.flatMap(({ versionId }) => versionId ?? []);
   }
 
-  protected override get hasUnsentFiles(): boolean {
-    return this.uploadVMs.some(({ isUploaded }) => !isUploaded);
-  }
-
   private get isSingleDocument(): boolean {
-    return this.choice().captureMode === CaptureMode.SingleDocument;
+    return this.choice.captureMode === CaptureMode.SingleDocument;
   }
 
   protected display(index: number): void {
@@ -97,8 +81,7 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
   }
 
   protected upload(): void {
-    const { displayUploadVM: document } = this;
-    const choice = this.choice();
+    const { choice, displayUploadVM: document } = this;
     if (!document.check()) {
       this.focusMissingField();
       return;
@@ -111,7 +94,6 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
       ...filePartsOf(document.files, choice.captureMode),
       ['additionalData', details],
     ];
-    document.failure = '';
     this.uploading
       .run(defer(() => this.uploadService.actualUploadAll(document.files, parts)))
       .pipe(takeUntilDestroyed(this.destroyRef))
@@ -124,14 +106,25 @@ export class CaptureUploadMaster extends CaptureStep implements OnInit {
     afterNextRender({ read: focus }, { injector: this.injector });
   }
 
+  /** The forms that the capture has already, or new ones for its files. */
+  private takeForms(): readonly FileUploadView[] {
+    const { capture } = this;
+    if (!capture.forms.length) {
+      const documents = this.isSingleDocument
+        ? [capture.files]
+        : capture.files.map((file) => [file]);
+      capture.forms = documents.map((files) => new FileUploadView(files));
+    }
+    return capture.forms;
+  }
+
   private noteSuccess(document: FileUploadView, versionId?: string): void {
-    document.isUploaded = true;
     document.versionId = versionId;
     // Until the last one, the status line tells it: a toast would lie over the way to the next form.
-    if (!this.hasUnsentFiles) {
+    if (!this.capture.unsentFiles.length) {
       this.notices.show(`${this.strings.uploadedItem}.`);
       if (versionId) {
-        this.leave();
+        this.showUploaded();
       }
     }
   }

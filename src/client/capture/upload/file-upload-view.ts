@@ -1,6 +1,8 @@
 import { newGuid } from '@platform/core/utils/guid';
+import { UploadStatusFlags } from '@client/data/enums/capture-enums';
 import type { CreateAsOption } from '@client/data/enums/capture-enums';
 import { appStrings } from '@client/strings/app-strings';
+import { hasStatus } from '../capture-records';
 import type { CapturedFile } from '../capture-records';
 import { writeDetails } from '../document-details';
 import type {
@@ -9,22 +11,27 @@ import type {
   MetaDataField,
 } from './capture-meta-data-view-model';
 
-/** A document to be: its files, what the user tells of it, and how far it has come. */
+/** A document to be: its files, and what the user tells of it. */
 export class FileUploadView {
-  isUploaded = false;
+  /** What it shares with the other documents of the form that shows it now. */
+  form!: CaptureMetaDataViewModel;
   /** The version that the server has made of it. */
   versionId?: string;
-  /** Why it didn't go up; empty unless the last attempt failed. */
-  failure = '';
   /** The same for each attempt, so that the server never has the document twice. */
   private readonly id = newGuid();
   private readonly changes: MetaData = {};
   private isChecked = false;
 
-  constructor(
-    readonly files: readonly CapturedFile[],
-    private readonly form: CaptureMetaDataViewModel,
-  ) {}
+  constructor(readonly files: readonly CapturedFile[]) {}
+
+  get isUploaded(): boolean {
+    return hasStatus(this.files[0], UploadStatusFlags.Uploaded);
+  }
+
+  /** Why it didn't go up; empty unless the last attempt failed. */
+  get failure(): string {
+    return this.files[0].status?.message ?? '';
+  }
 
   valueOf(name: keyof MetaData): string | undefined {
     return name in this.changes ? this.changes[name] : this.form.defaults[name];

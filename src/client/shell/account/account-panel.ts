@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
+import { filter, switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { OxRoutingActivity } from '@platform/session/routing-activity';
 import { OxSessionService } from '@platform/session/session-service';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
@@ -21,6 +23,7 @@ import { ClientSession } from '@client/data/session/client-session';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { appStrings } from '@client/strings/app-strings';
+import { mayLeave } from '../ask-before-leaving';
 import { BiometricService } from '../biometrics/biometric-service';
 import { AppComboBox } from '../controls/combo-box';
 import { LanguageSelection } from '../controls/language-selection';
@@ -49,6 +52,7 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   private readonly companyInstanceService = inject(CompanyInstanceService);
   private readonly notices = inject(Notices);
   private readonly router = inject(Router);
+  private readonly routing = inject(OxRoutingActivity);
   private readonly session = inject(ClientSession);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
@@ -116,10 +120,16 @@ export class AccountPanel extends OxBasePanel implements OnInit {
     }
   }
 
-  /** Ends the session, whether or not the server hears of it. */
+  /** Ends the session, whether or not the server hears of it, unless the user would rather stay. */
   protected logOut(): void {
-    this.leaving.run(this.userService.logout()).subscribe(() => this.leave());
-    this.settings.clear(StorageKeys.VIEWER_DATA);
+    const logOut = mayLeave(this.routing, { isLogOut: true }).pipe(
+      filter(Boolean),
+      switchMap(() => {
+        this.settings.clear(StorageKeys.VIEWER_DATA);
+        return this.userService.logout();
+      }),
+    );
+    this.leaving.run(logOut).subscribe(() => this.leave());
   }
 
   private leave(message?: string): void {

@@ -53,5 +53,8 @@ export const captureTexts = {
   nextFile: 'Next file',
   waysOnAfterFailure: '“{0}” sends it again, “{1}” gives it up.',
   dropUnsentFiles: 'Some files have not been uploaded yet. Do you want to drop them?',
+  unsentFileCount: 'Files not uploaded yet: ',
+  discard: 'Discard',
+  resume: 'Resume',
   uploadedItem: 'Uploaded Item Successfully',
 };

@@ -1,0 +1,33 @@
+import { UploadStatusFlags } from '@client/data/enums/capture-enums';
+import { hasStatus } from './capture-records';
+import type { CaptureChoice, CapturedFile } from './capture-records';
+import type { FileUploadView } from './upload/file-upload-view';
+
+/** A capture whose options are chosen: what the user has gathered for it so far. */
+export class BegunCapture {
+  /** In the order in which they become pages. */
+  files: CapturedFile[] = [];
+  /** What the user tells of the documents; none before the files are complete. */
+  forms: readonly FileUploadView[] = [];
+  /** What went out last. Only these together are the same document again. */
+  sentFiles: readonly CapturedFile[] = [];
+
+  constructor(readonly choice: CaptureChoice) {}
+
+  /** Those that the user hasn't left out. */
+  get chosenFiles(): CapturedFile[] {
+    return this.files.filter(({ isSelected = true }) => isSelected);
+  }
+
+  /** Those that the server doesn't have, and isn't getting either. */
+  get unsentFiles(): CapturedFile[] {
+    const { Uploaded, Uploading } = UploadStatusFlags;
+    return this.chosenFiles.filter((file) => !hasStatus(file, Uploaded, Uploading));
+  }
+
+  /** Takes all other files out, and their documents. */
+  reduceTo(isKept: (file: CapturedFile) => boolean): void {
+    this.files = this.files.filter(isKept);
+    this.forms = this.forms.filter(({ files }) => files.some(isKept));
+  }
+}
