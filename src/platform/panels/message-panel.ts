@@ -37,6 +37,11 @@ export class OxMessagePanelComponent extends OxBasePanel<OxMessagePanelModel> {
     };
   }
 
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    this.model.onGone?.();
+  }
+
   /** Where the caller gave no handler, "Ok" and the close icon close the panel; Escape doesn't. */
   override initializeModel(): void {
     const { model } = this;

@@ -7,4 +7,6 @@ export interface OxMessagePanelModel extends OxSlidingPanelModel {
   detailsMessage?: string;
   summaryTabTitle?: string;
   detailsTabTitle?: string;
+  /** Told when the panel is gone. */
+  onGone?(): void;
 }

@@ -25,7 +25,6 @@ export class OxMessagePanelOpener implements OxMessagePanelPort {
       })),
       hideClose: true,
       collapseOnOutsideClick: () => false,
-      extendedComponent: { onNgOnDestroy: message.onGone },
     };
     let close = () => this.shellService.popSlidePanel(model);
     let isOpen = true;

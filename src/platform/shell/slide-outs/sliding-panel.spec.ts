@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { Observable } from 'rxjs';
+import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxExpansion, OxPosition } from '@platform/core/enums/shell-enums';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
@@ -11,6 +12,7 @@ import { dataLayer } from '@platform/data/data-layer';
 import { OxMessagePanelComponent } from '@platform/panels/message-panel';
 import { OxBaseSlidingPanelContainerComponent } from '@platform/panels/sliding-panel-container';
 import { pressKey } from '../../../testing/keys-and-inputs';
+import { OxMessagePanelOpener } from '../messages/message-panel-opener';
 import { OxShellService } from '../shell-service';
 import { OxBasePanel } from '../side-bar/base-panel';
 import { OxSidebarService } from '../side-bar/sidebar-service';
@@ -222,6 +224,18 @@ describe('OxSlidingPanel', () => {
     expect(panels.list).toHaveLength(1);
     element.querySelector<HTMLElement>('.ox-button')!.click();
     expect(panels.list).toHaveLength(0);
+  });
+
+  it('tells whoever opened a message that it went away with its screen', async () => {
+    const onGone = vi.fn();
+    const message = { status: OxMessageStatus.Question, message: 'Sure?', width: 400, buttons: [] };
+    TestBed.inject(OxMessagePanelOpener).open({ ...message, onGone });
+    await vi.waitUntil(() => panels.list.length);
+    fixture.detectChanges();
+    expect(onGone).not.toHaveBeenCalled();
+    panels.popForNextScreen();
+    fixture.detectChanges();
+    expect(onGone).toHaveBeenCalledOnce();
   });
 
   it('shows what the handler of an activity supplies, and closes it when its answer is taken', () => {
