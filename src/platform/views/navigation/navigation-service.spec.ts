@@ -80,10 +80,12 @@ describe('OxNavigationService', () => {
   });
 
   it('fills in captions, where only dates are written as such', () => {
-    dataModel.add('orders', [{ number: '42', date: '2026-03-12', name: 'Order 7' }]);
-    const pageCaption = '{orders.number} of {orders.date}: {orders.name}{none.x}, {orders.number}';
+    const due = new Date(2026, 2, 15);
+    dataModel.add('orders', [{ number: '42', date: '2026-03-12', due, name: 'Order 7' }]);
+    const pageCaption =
+      '{orders.number} of {orders.date} to {orders.due}: {orders.name}{none.x}, {orders.number}';
     navigation.loadPageCaption(dataModel.add('captions', [{ pageCaption }]));
-    expect(view.title).toBe('42 of 03/12/2026: Order 7, 42');
+    expect(view.title).toBe('42 of 03/12/2026 to 03/15/2026: Order 7, 42');
   });
 
   it.each([

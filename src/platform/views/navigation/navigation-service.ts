@@ -311,10 +311,10 @@ export class OxNavigationService extends OxNavigationState {
 
   private readCaptionValue(text: string): string {
     const { view, column = '' } = OxBindingService.parseBinding(text);
-    return captionValue(dataLayer.model?.view(view)?.get(column), (dateText) => {
-      const date = this.international.parseDate(dateText);
-      return date ? this.international.formatDate(date, captionDateFormat) : dateText;
-    });
+    const { international } = this;
+    return captionValue(dataLayer.model?.view(view)?.get(column), (date) =>
+      international.formatDate(international.parseDate(date) ?? date, captionDateFormat),
+    );
   }
 
   reloadPageCaption(): void {

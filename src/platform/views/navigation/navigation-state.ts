@@ -17,6 +17,7 @@ import type {
   OxTabTreeTemplate,
   OxTreeNavigation,
 } from './navigation-model';
+import { findWayToRoot } from './page-tree';
 
 /** What is known of data-driven pages: how they are shown, which one is current, and who shows them. */
 export abstract class OxNavigationState extends OxServiceBase<OxNavigationModel> {
@@ -149,6 +150,12 @@ export abstract class OxNavigationState extends OxServiceBase<OxNavigationModel>
   /** Its current row: a page, or a part of one. */
   get sysPageRow(): OxSysPage | undefined {
     return this.sysPagesView?.curDataRow as OxSysPage | undefined;
+  }
+
+  /** The page of that row: itself, or the one that holds the part. */
+  get shownPage(): OxSysPage | undefined {
+    const way = findWayToRoot(this.sysPages, this.sysPageRow);
+    return way.find(({ virtualPageType }) => !virtualPageType);
   }
 
   get sysTabsView(): OxDataView | undefined {

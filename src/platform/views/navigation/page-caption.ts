@@ -5,7 +5,15 @@ export function fillPageCaption(caption: string, textOf: (binding: string) => st
   return caption.replace(/\{([^{}]*)\}/g, (_placeholder, binding: string) => textOf(binding));
 }
 
-/** A value as text; one that is the text of a date is written as the given function does it. */
-export function captionValue(value: unknown, writeDate: (text: string) => string): string {
-  return isDateString(value) ? writeDate(value) : String(value ?? '');
+/** Writes a date, or the text of one. */
+export type WriteDate = (date: Date | string) => string;
+
+/** A value as text. A date that was edited is no text any more. */
+export function valueText(value: unknown, writeDate: WriteDate): string {
+  return value instanceof Date ? writeDate(value) : String(value ?? '');
+}
+
+/** A value as text, where the text of a date is written like a date. */
+export function captionValue(value: unknown, writeDate: WriteDate): string {
+  return isDateString(value) ? writeDate(value) : valueText(value, writeDate);
 }

@@ -22,6 +22,13 @@ const pages: OxSysPage[] = [
   },
   { pageId: 'order', tabId, parentPageId: 'orders', oxBinding: 'orders.id,orders.date' },
   { pageId: 'items', tabId, parentPageId: 'order', oxBinding: 'orders.id' },
+  {
+    pageId: 'delivery',
+    tabId,
+    parentPageId: 'items',
+    oxBinding: 'deliveries.date',
+    pageCaption: 'Delivery on {deliveries.date}',
+  },
 ];
 
 describe('OxCrumbBarNav', () => {
@@ -34,8 +41,9 @@ describe('OxCrumbBarNav', () => {
     TestBed.inject(OxViewService).model.view = {};
     dataModel.add('orders', [
       { id: 7, date: '2026-03-12' },
-      { id: 8, date: '2026-03-13' },
+      { id: 8, date: new Date(2026, 2, 13) },
     ]);
+    dataModel.add('deliveries', [{ date: new Date(2026, 1, 15) }]);
   });
 
   /** Shows the bar over a list of customers, one of which the tab shows. */
@@ -83,6 +91,15 @@ describe('OxCrumbBarNav', () => {
     expect(texts('.ox-crumb-title')).toEqual(['Customers', 'Ben', 'Orders']);
     expect(TestBed.inject(OxNavigationService).getPageID()).toBe('order');
     expect(dataModel.view('orders')?.get('id')).toBe(8);
+  });
+
+  it('writes dates short that were edited', () => {
+    showBar(['Ann'], { name: 'Ann' });
+    fixture.componentInstance.navigateTo('delivery');
+    refresh();
+    expect(fixture.componentInstance.currentCaption).toBe('Delivery on 2/15/2026');
+    openList(texts('.ox-crumb-title').length - 1);
+    expect(entries()).toEqual(['2/15/2026']);
   });
 
   it('lists first the customer on show, whom the list lacks', () => {

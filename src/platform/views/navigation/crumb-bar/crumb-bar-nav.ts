@@ -29,8 +29,9 @@ import type { OxCrumbBar, OxCrumbBarNavModel, OxNavDataItem, OxSysPage } from '.
 import { OxNavigationService } from '../navigation-service';
 import { navigationStrings } from '../navigation-strings';
 import { whenPageOpens } from '../open-page-binding';
-import { captionValue, fillPageCaption } from '../page-caption';
-import { findPageNodes, findWayToRoot } from '../page-tree';
+import { captionValue, fillPageCaption, valueText } from '../page-caption';
+import type { WriteDate } from '../page-caption';
+import { findPageNodes } from '../page-tree';
 import type { OxCrumbDropDownItem, OxCrumbItem } from './crumb-item';
 import { OxCrumbPath, recordText, viewOfPage } from './crumb-path';
 
@@ -248,7 +249,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     this.path = new OxCrumbPath({
       nodes: items,
       rootPage,
-      currentPageId: this.findShownPage()?.pageId ?? '',
+      currentPageId: navigation.shownPage?.pageId ?? '',
       hiddenPages: navigation.hiddenPages,
       isRootRecordChosen: this.isRootRecordChosen,
       writeDate: this.writeDate,
@@ -262,13 +263,6 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     this.updateList();
   }
 
-  /** The current page, or the one that holds the current card. */
-  private findShownPage(): OxSysPage | undefined {
-    const { sysPages, sysPageRow } = this.navigation;
-    const way = findWayToRoot(sysPages, sysPageRow);
-    return way.find(({ virtualPageType }) => !virtualPageType);
-  }
-
   private rootTitle({ itemCaption = '' }: OxSysPage): string {
     return this.oxComponentShared.titleSet ? (this.navigation.shellTitle ?? '') : itemCaption;
   }
@@ -276,7 +270,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
   // The title of the view
 
   reloadCaption(): void {
-    const { pageCaption = '' } = this.findShownPage() ?? {};
+    const { pageCaption = '' } = this.navigation.shownPage ?? {};
     this.currentDataViews = [];
     this.currentCaption = fillPageCaption(pageCaption, (binding) => this.readValue(binding));
     this.navigation.setViewTitle(this.currentCaption);
@@ -287,7 +281,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     const { view, column = '' } = OxBindingService.parseBinding(binding);
     this.currentDataViews.push(view);
     const value = this.dataModel?.view(view)?.get(column);
-    return this.isDate(binding) ? captionValue(value, this.writeDate) : String(value ?? '');
+    return (this.isDate(binding) ? captionValue : valueText)(value, this.writeDate);
   }
 
   /** Whether an application says at once that a column holds dates. */
@@ -299,8 +293,8 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     return datatype === 'datetime';
   }
 
-  private readonly writeDate = (text: string): string =>
-    this.international.formatDate(this.international.parseDate(text) ?? text);
+  private readonly writeDate: WriteDate = (date) =>
+    this.international.formatDate(this.international.parseDate(date) ?? date);
 
   // The user's choices
 
@@ -402,6 +396,13 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
         this.getString(description),
       );
     }
+  }
+
+  /** Opens a long list at what is chosen in it. */
+  protected showActiveEntry(list: OxGrowingList<OxCrumbDropDownItem>): void {
+    const index = this.filteredItems.findIndex(({ active }) => active);
+    list.showUpTo(index);
+    list.element.children[index]?.scrollIntoView({ block: 'center' });
   }
 
   private closeList(): void {

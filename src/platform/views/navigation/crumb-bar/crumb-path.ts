@@ -4,7 +4,8 @@ import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxNavDataItem, OxSysPage } from '../navigation-model';
-import { captionValue } from '../page-caption';
+import { captionValue, valueText } from '../page-caption';
+import type { WriteDate } from '../page-caption';
 import { findWayToPage, splitBindings } from '../page-tree';
 import type { OxCrumbDropDownItem, OxCrumbItem } from './crumb-item';
 
@@ -18,7 +19,7 @@ export interface OxCrumbPathSource {
   hiddenPages: readonly string[];
   /** Whether the record chosen in the root list counts, though the tab still shows another one. */
   isRootRecordChosen: boolean;
-  writeDate(text: string): string;
+  writeDate: WriteDate;
 }
 
 /** Records that a step lists, with the page that shows them. */
@@ -45,14 +46,14 @@ export function viewOfPage(oxBinding: string | undefined): OxDataView | undefine
 export function recordText(
   row: OxDataRow | undefined,
   oxBinding: string | undefined,
-  writeDate: (text: string) => string,
+  writeDate: WriteDate,
 ): string {
   const values = splitBindings(oxBinding).map(
     (binding) => row?.[OxBindingService.parseBinding(binding).column ?? ''],
   );
   return row && values.length > 1
     ? values.map((value) => captionValue(value, writeDate)).join(' - ')
-    : String(values[0] ?? '');
+    : valueText(values[0], writeDate);
 }
 
 /**
