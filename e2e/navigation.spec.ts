@@ -79,6 +79,7 @@ test('each tab has its pages, and a refused one leaves all as it was', async ({ 
   await page.getByLabel('Stay here').check();
   await tabs.choose('Customer');
   await expect(selected).toHaveText('Order');
+  await expect(page.getByLabel('Stay here')).toBeChecked();
   await new Button(page, 'Save').press();
   await expect(page.getByText('This is the page Order')).toBeVisible();
   await expect(title).toHaveText('Order 11');
@@ -92,6 +93,9 @@ test('on a phone the bar leads back to the page above', async ({ page }) => {
   await expectAccessible(page);
   await new Button(page, 'Back').press();
   await expect(title).toHaveText('Customers');
-  await new TabStrip(page).choose('Order');
+  const tabs = new TabStrip(page);
+  await tabs.choose('Customer');
+  await expect(title).toHaveText('Customer Northern Paper');
+  await tabs.choose('Order');
   await expect(title).toHaveText('Order 11');
 });

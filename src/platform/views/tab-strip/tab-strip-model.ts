@@ -44,6 +44,11 @@ export interface OxTabStripModel extends OxBindableModel {
   scrollable?: boolean | { scrollButtons: 'auto' | 'visible' };
   /** Whether users can't move tabs, outside a designer. */
   dragDisabled?: boolean;
+  /**
+   * Whether a press only asks for a tab, also for the one on show. Who hears of it by `oxOnTabSelect`
+   * selects the tab in the data once it may be shown.
+   */
+  isSelectedByOwner?: boolean;
   /** The content of every tab of the data. */
   template?: TemplateRef<unknown>;
   oxOnTabSelect?: OxComponentEventHandler;

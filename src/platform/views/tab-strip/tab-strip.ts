@@ -6,11 +6,13 @@ import {
   ContentChildren,
   ElementRef,
   EventEmitter,
+  Injector,
   Input,
   Output,
   QueryList,
   ViewChildren,
   ViewEncapsulation,
+  afterNextRender,
   inject,
 } from '@angular/core';
 import type { AfterContentChecked, TemplateRef } from '@angular/core';
@@ -107,6 +109,7 @@ export class OxTabStrip
   protected headerZIndex = headerLevel;
   private readonly bindings = inject(OxBindingComponentService);
   private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly injector = inject(Injector);
   private readonly navigation = inject(OxNavigationService);
 
   constructor() {
@@ -203,6 +206,11 @@ export class OxTabStrip
     return this.isDesignMode ? 'builderySelected' : 'selected';
   }
 
+  /** Designers look into a tab without asking anyone. */
+  private get isSelectedByOwner(): boolean {
+    return !!this.model.isSelectedByOwner && !this.isDesignMode;
+  }
+
   getTabSelected(tab: OxTabStripItem): boolean {
     return !!tab[this.selectionField];
   }
@@ -217,6 +225,7 @@ export class OxTabStrip
     const wanted = shownTabs.find((tab) => tab !== selectedTab && this.getTabSelected(tab));
     if (wanted) {
       this.markSelected(wanted);
+      afterNextRender(() => this.gatherFocus(), { injector: this.injector });
     } else if (!selectedTab || !shownTabs.includes(selectedTab)) {
       this.markSelected(shownTabs.find((tab) => !this.isTabDisabled(tab)));
     }
@@ -238,21 +247,31 @@ export class OxTabStrip
   }
 
   protected chooseTab(_event: Event, [tab]: unknown[]): void {
-    if (tab !== this.selectedTab && !this.isTabDisabled(tab as OxTabStripItem)) {
-      this.onTabSelect(this.moveSelection(tab as OxTabStripItem));
+    const isChange = tab !== this.selectedTab || this.isSelectedByOwner;
+    if (isChange && !this.isTabDisabled(tab as OxTabStripItem)) {
+      const event = this.moveSelection(tab as OxTabStripItem);
+      this.gatherFocus();
+      this.onTabSelect(event);
     }
   }
 
+  /** Selects a tab, unless the owner does. */
   private moveSelection(tab: OxTabStripItem): OxTabSelectEvent {
     const previous = this.selectedTab;
-    this.markSelected(tab);
+    const { isSelectedByOwner } = this;
+    if (!isSelectedByOwner) {
+      this.markSelected(tab);
+    }
     const event: OxTabSelectEvent = {
       index: this.shownTabs.indexOf(tab),
       title: this.getString(tab.title),
       prevented: false,
       preventDefault: () => {
         event.prevented = true;
-        this.markSelected(previous);
+        if (!isSelectedByOwner) {
+          this.markSelected(previous);
+          this.gatherFocus();
+        }
       },
     };
     return event;
@@ -267,7 +286,9 @@ export class OxTabStrip
     }
     event.id = tab.id;
     event.userData = tab.userData;
-    const page = this.isDesignMode && tab.title !== 'toolbar' ? undefined : this.findPage(tab);
+    const isOnShow = this.isSelectedByOwner && tab === this.selectedTab;
+    const isInDesigner = this.isDesignMode && tab.title !== 'toolbar';
+    const page = isOnShow || isInDesigner ? undefined : this.findPage(tab);
     if (page) {
       openPageBinding(page.oxBinding, (isAllowed) =>
         isAllowed ? this.raiseSelection(event) : event.preventDefault(),
@@ -292,6 +313,13 @@ export class OxTabStrip
     this.headers.get(this.getActiveTabIndex())?.nativeElement.focus();
   }
 
+  /** Takes the focus from another tab to the selected one. */
+  private gatherFocus(): void {
+    if (this.headers.some(({ nativeElement }) => nativeElement === document.activeElement)) {
+      this.setFocus();
+    }
+  }
+
   protected get isVertical(): boolean {
     return this.tabPosition === 'left' || this.tabPosition === 'right';
   }
@@ -310,8 +338,6 @@ export class OxTabStrip
     if (tab) {
       event.preventDefault();
       this.oxEventHandlerConditional('oxOnClick', event, this.chooseTab, this, tab);
-      this.changeDetector.detectChanges();
-      this.setFocus();
     }
   }
 

@@ -34,7 +34,13 @@ export interface OxNavTabData {
 export abstract class OxTabNavigation extends OxBindableComponent {
   /** The top pages of the current tab. */
   navDataItems?: OxNavDataItem[];
-  protected tabModel: OxTabStripModel = {};
+  protected readonly tabModel: OxTabStripModel = {
+    isSelectedByOwner: true,
+    oxOnTabSelect: ({ event }) => this.onTabSelect(event),
+  };
+  private shownPageId?: string;
+  /** The row of the tab that is being decided on. */
+  private askedRow?: number;
   /** By the ids of the tabs. */
   private readonly lastVisitedTabPage = new Map<string, OxVisitedTab>();
   protected readonly navigation = inject(OxNavigationService);
@@ -48,6 +54,12 @@ export abstract class OxTabNavigation extends OxBindableComponent {
   override initializeModel(): void {
     super.initializeModel();
     (this.model as OxBindableModel).oxBinding = this.navigation.model.sysTabDataView;
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.shownPageId = this.navigation.shownPage?.pageId;
+    this.subs.sink = this.navigation.onSysPageChange().subscribe(() => this.beginPage());
   }
 
   override ngOnDestroy(): void {
@@ -66,6 +78,20 @@ export abstract class OxTabNavigation extends OxBindableComponent {
 
   protected get currentTab(): OxSysTab | undefined {
     return this.navigation.sysTabsView?.curDataRow as OxSysTab | undefined;
+  }
+
+  /** Shows another page from its top. What lies in one page shares its place. */
+  private beginPage(): void {
+    const pageId = this.navigation.shownPage?.pageId;
+    if (pageId !== this.shownPageId) {
+      this.shownPageId = pageId;
+      const { nativeElement } = this.elementReference;
+      const page = nativeElement.querySelector('.ox-tree-nav-main');
+      const frame = page?.closest('.ox-splitter-pane, .ox-content');
+      if (frame) {
+        frame.scrollTop = 0;
+      }
+    }
   }
 
   // Tabs
@@ -93,28 +119,39 @@ export abstract class OxTabNavigation extends OxBindableComponent {
     return { treeTemplate, isAppNav: false };
   }
 
-  /** Goes to the tab that the user chose, or shows the earlier one again when that is refused. */
-  protected onTabSelect(event: OxTabSelectEvent): void {
+  /** Goes to the tab that the user chose. It is shown once nobody has refused it. */
+  private onTabSelect(event: OxTabSelectEvent): void {
     const { navigation } = this;
     const { sysTabsView } = navigation;
     if (!sysTabsView) {
       return;
     }
-    if (this.currentTab) {
-      this.lastVisitedTabPage.set(this.currentTab.tabId, this.describeVisit());
-    }
     const isChosen = (tab: OxSysTab) =>
       event.id === undefined ? tab.tabName === event.title : tab.tabId === event.id;
     const index = sysTabsView.findRowIndex((tab) => isChosen(tab as OxSysTab));
+    if (index === sysTabsView.row) {
+      this.reopenTab();
+      return;
+    }
+    if (index === this.askedRow) {
+      return;
+    }
+    this.askedRow = index;
+    if (this.currentTab) {
+      this.lastVisitedTabPage.set(this.currentTab.tabId, this.describeVisit());
+    }
     const lastVisit = this.lastVisitedTabPage.get(sysTabsView.dataRow(index)?.['tabId']);
     this.takeUpVisit(lastVisit);
     sysTabsView.trySetRow(index).subscribe(({ cancelled }) => {
+      this.askedRow = undefined;
       if (cancelled) {
         this.takeUpVisit(undefined);
-        event.preventDefault();
       }
     });
   }
+
+  /** Answers a press of the tab that is shown already. */
+  protected reopenTab(): void {}
 
   protected describeVisit(): OxVisitedTab {
     return { page: this.navigation.getPageID() };

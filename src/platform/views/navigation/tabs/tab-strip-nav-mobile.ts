@@ -15,6 +15,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { OxTabStrip } from '../../tab-strip/tab-strip';
 import type { OxNavDataItem } from '../navigation-model';
+import { whenPageOpens } from '../open-page-binding';
 import { OxTabNavigation } from './tab-navigation';
 
 const phoneClass = 'ox-content-nav';
@@ -71,11 +72,10 @@ export class OxTabStripNavMobile extends OxTabNavigation {
     shell.setActionData(this.viewService.getActionsModel()?.data ?? []);
     shell.toggleBackButton();
     menuBar.oxOnBackButton = this.goToBack;
-    this.tabModel = {
+    Object.assign(this.tabModel, {
       data: this.createTabs(this.tabTemplate, {}),
       height: '100vh',
-      oxOnTabSelect: ({ event }) => this.onTabSelect(event),
-    };
+    });
     this.followPages();
     this.subs.sink = this.bindingEvents
       .subscribeToViewEvents([OxBindingEventType.ViewAdded], () => [
@@ -91,6 +91,21 @@ export class OxTabStripNavMobile extends OxTabNavigation {
       this.content = this.elementReference.nativeElement.closest<HTMLElement>('.ox-content');
       this.content?.classList.add(phoneClass);
     }
+    if (this.oxComponentShared.browserSupportsResizeObservers(window)) {
+      this.watchLines();
+    }
+  }
+
+  /** Several lines of tabs would leave little room for the page, and scroll away with it. */
+  private watchLines(): void {
+    const tabList = this.elementReference.nativeElement.querySelector<HTMLElement>('.ox-tab-list')!;
+    const observer = new ResizeObserver(() => {
+      const [tab] = tabList.children;
+      const hasLines = !!tab && tabList.clientHeight > 1.5 * tab.clientHeight;
+      tabList.classList.toggle('ox-tab-lines', hasLines);
+    });
+    observer.observe(tabList);
+    this.subs.add(() => observer.disconnect(), 'lines');
   }
 
   override ngOnDestroy(): void {
@@ -154,6 +169,17 @@ export class OxTabStripNavMobile extends OxTabNavigation {
     } else if (!navigation.getCurrentSysPage()) {
       navigation.setCurrentSysPage(topPage);
       navigation.goToRowOfPage(topPage.pageId);
+    }
+  }
+
+  /** Leads from any page back to the tab's first one. */
+  protected override reopenTab(): void {
+    const [topPage] = this.navDataItems ?? [];
+    if (topPage) {
+      whenPageOpens(topPage.oxBinding, () => {
+        this.navigation.goToRowOfPage(topPage.pageId);
+        this.showFirstPage();
+      });
     }
   }
 

@@ -91,11 +91,7 @@ export class OxTabStripNav extends OxTabNavigation {
       isAppNav,
       treeTemplate: this.navTreeTemplate,
     });
-    this.tabModel = {
-      data,
-      height: '200px',
-      oxOnTabSelect: ({ event }) => this.onTabSelect(event),
-    };
+    Object.assign(this.tabModel, { data, height: '200px' });
     const firstTab = data.find(({ selected }) => selected);
     if (firstTab) {
       this.getSplitterSize(treeKindOf(firstTab.userData));

@@ -36,6 +36,8 @@ export class IOxTreeViewNav extends OxBindableComponent implements OxTreeNavigat
   /** The pages that aren't hidden. */
   private parsedData: OxNavDataItem[] = [];
   private selectedKeys: string[] = [topKey];
+  /** The page whose node is marked; its key changes when others are hidden. */
+  private markedPageId?: string;
   private readonly bindingEvents = inject(OxBindingEventService);
   private readonly navigation = inject(OxNavigationService);
 
@@ -91,16 +93,21 @@ export class IOxTreeViewNav extends OxBindableComponent implements OxTreeNavigat
     const isSame = JSON.stringify(nodes) === JSON.stringify(this.parsedData);
     this.parsedData = nodes;
     if (!this.oxTreeView) {
-      this.selectedKeys = [this.keyOf(navigation.getCurrentSysPage()?.pageId) ?? topKey];
+      this.markPage(navigation.getCurrentSysPage()?.pageId);
       this.oxTreeView = nodes.length ? this.createTree() : undefined;
       return;
     }
     const { disabledKeys, expandedKeys } = navigation;
     Object.assign(this.oxTreeView, { disabledKeys, expandedKeys }, !isSame && { nodes });
+    this.markPage(this.markedPageId);
   }
 
-  private keyOf(pageId: string | undefined): string | undefined {
-    return findPageNodes(this.parsedData, pageId, 'pageId')[0]?.nodeIndex;
+  /** Marks the node of a page, or the top one when the page is hidden. */
+  private markPage(pageId: string | undefined): void {
+    const [node] = findPageNodes(this.parsedData, pageId, 'pageId');
+    this.markedPageId = pageId;
+    this.selectedKeys = [node?.nodeIndex ?? topKey];
+    this.selectionKeyChange();
   }
 
   private createTree(): OxTreeViewModel {
@@ -138,9 +145,7 @@ export class IOxTreeViewNav extends OxBindableComponent implements OxTreeNavigat
 
   selectionChange({ event }: Parameters<OxTreeNavigation['selectionChange']>[0]): void {
     const { pageId } = event.dataItem;
-    // Who asks may count hidden pages, too.
-    this.selectedKeys = [this.keyOf(pageId) ?? event.index];
-    this.selectionKeyChange();
+    this.markPage(pageId);
     this.navigation.goToRowOfPage(pageId);
   }
 
