@@ -53,6 +53,7 @@ test('documents are frozen, released and put into a category', async ({ page, se
   const freeze = new SlideOut(page, 'Freeze');
   const unfreeze = new SlideOut(page, 'UnFreeze');
   const category = new SlideOut(page, 'Record Category');
+  const cutoff = new SlideOut(page, 'Set Cutoff Date');
   await new SearchPanel(page).search('invoice');
   await results.select(results.rows.nth(0));
   await results.select(results.rows.nth(1));
@@ -87,6 +88,14 @@ test('documents are frozen, released and put into a category', async ({ page, se
   await category.press('Save');
   await expect(category.element).toBeHidden();
   await expect.poll(() => server.calls('Document/UpdateManySlim')).toHaveLength(1);
+
+  // The list hears of that while the next dialog is open.
+  const refresh = page.waitForResponse((response) => response.url().endsWith('/Search'));
+  await new ActionMenu(page, 'Actions').run('Records Management', 'Set Cutoff Date');
+  await (await refresh).finished();
+  const save = page.waitForResponse((response) => response.url().endsWith('/UpdateManySlim'));
+  await cutoff.press('Save');
+  expect((await (await save).json()).Result.ResultByVerId).toHaveLength(2);
 });
 
 test('a cut-off date that is set in French reaches the server as ever', async ({

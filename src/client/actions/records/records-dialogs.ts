@@ -5,6 +5,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { Utilities } from '@client/data/conversions/utilities';
 import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
+import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
@@ -31,11 +32,12 @@ export type RecordsDialogName = keyof typeof dialogs;
 @Injectable({ providedIn: 'root' })
 export class RecordsDialogs {
   private readonly notices = inject(Notices);
+  private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
 
   /** For the documents among the selected rows. */
   openForRows(name: RecordsDialogName, rows: readonly ResultRow[]): void {
-    const documents = documentsOf(rows);
+    const documents = documentsOf(rows).map((document) => this.withPresentStamp(document));
     if (documents.length) {
       this.open(name, documents);
     } else {
@@ -47,6 +49,17 @@ export class RecordsDialogs {
 
   openForDocument(name: RecordsDialogName, data: ViewerDataModel): void {
     this.open(name, [openDocumentOf(data)]);
+  }
+
+  /** The list may load a document anew, with a new stamp, before the dialog saves. */
+  private withPresentStamp({ ModifiedTicks, ...document }: ChosenDocument): ChosenDocument {
+    const { results } = this;
+    return {
+      ...document,
+      get ModifiedTicks() {
+        return results.getModifiedTicks(document.DocumentId) ?? ModifiedTicks;
+      },
+    };
   }
 
   private open(name: RecordsDialogName, data: readonly ChosenDocument[]): void {
