@@ -20,6 +20,10 @@ test('fields are edited, checked, looked up outside and saved', async ({ page })
   await new DocumentPages(page).find('Nordwald Timber, invoice');
   await expectAccessible(page);
 
+  // The number is selected, also in the form in which it is typed.
+  await new TextBox(fields.element, 'Invoice Date').element.press('Tab');
+  await page.keyboard.type('5');
+  await expect(amount.element).toHaveValue('5');
   await amount.type('12a');
   await expectError(amount, 'Decimal value is invalid');
   await fields.save.press();

@@ -39,7 +39,7 @@ import { changeField, findValue } from './field-changes';
 import { getFields } from './field-entries';
 import { FieldQuestions } from './field-questions';
 import { createRows, createValueRow } from './field-rows';
-import { canStayInEditor, fitsType, getTypedNumber } from './field-values';
+import { canStayInEditor, fitsType, getTypedNumber, getValue } from './field-values';
 import { choiceAmong, isRowHidden, listFolders } from './standard-rows';
 
 /**
@@ -160,6 +160,14 @@ export class ContentFieldViewModel extends EditedDocument {
     if (record) {
       row.value = getTypedNumber(record);
       row.validationErrorMsg = undefined;
+    }
+  }
+
+  /** Shows an accepted number again as the server writes it. */
+  showStoredNumber(row: ContentFieldView): void {
+    const record = findValue(row, this.values);
+    if (record && !row.validationErrorMsg) {
+      row.value = getValue(record);
     }
   }
 

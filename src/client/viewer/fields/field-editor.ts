@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { keepWholeSelection } from '@platform/components/text-box/whole-selection';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxLabel } from '@platform/inputs/label/label';
@@ -80,13 +81,15 @@ export class FieldEditor {
     }
   }
 
-  protected showNumber(): void {
+  protected showTypedNumber(box: HTMLInputElement): void {
     const { editor } = this;
     const isNumber = editor === Tags.IntegerField || editor === Tags.DecimalField;
     // In the fields of the content type a refused text stays, to be corrected.
     const row = this.row();
     if (isNumber && (this.isExtraField || !row.validationErrorMsg)) {
       this.model().showTypedNumber(row);
+      // Now, since the browser selects the text only once.
+      keepWholeSelection(box, () => (box.value = String(row.value ?? '')));
     }
   }
 

@@ -15,6 +15,7 @@ import { OxFieldFrame } from '@platform/components/field-frame/field-frame';
 import { OxFieldInput } from '@platform/components/field-frame/field-input';
 import { OxTypedFieldComponent } from '@platform/components/text-box/typed-field';
 import type { OxTypedFieldModel } from '@platform/components/text-box/typed-field';
+import { keepWholeSelection } from '@platform/components/text-box/whole-selection';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxKeyCode } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
@@ -317,13 +318,8 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
 
   protected enterInput(event: FocusEvent): void {
     this.hasFocus = true;
-    const input = this.input!.nativeElement;
     if (!this.isUnreadable) {
-      const isWhollySelected = !input.selectionStart && input.selectionEnd === input.value.length;
-      super.showValue();
-      if (isWhollySelected) {
-        input.select();
-      }
+      keepWholeSelection(this.input!.nativeElement, () => super.showValue());
     }
     this.oxEventHandler('oxOnFocus', event, 'focusOutput');
   }
