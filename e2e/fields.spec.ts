@@ -1,7 +1,7 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
-import { MessagePanel, SlideOut } from './handles/panels.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
@@ -12,12 +12,18 @@ test.beforeEach(async ({ page, baseURL }) => {
   await new SearchPanel(page).open();
 });
 
-test('fields are edited, checked, looked up outside and saved', async ({ page }) => {
+test('fields are edited, checked, looked up outside and saved', async ({
+  page,
+  server,
+  errors,
+}) => {
   const fields = new FieldsPanel(page);
   const amount = new TextBox(fields.element, 'Net Amount');
   const supplier = new ComboBox(fields.element, 'Supplier');
   const costCentre = new DropDown(fields.element, 'Cost Centre');
+  await server.misbehave({ operation: 'GetCustomList', error: { Message: 'No lists today.' } });
   await new DocumentPages(page).find('Nordwald Timber, invoice');
+  await new Toast(page, 'No lists today.').element.click();
   await expectAccessible(page);
 
   // The number is selected, also in the form in which it is typed.
@@ -44,6 +50,7 @@ test('fields are edited, checked, looked up outside and saved', async ({ page })
   await expect(amount.element).toHaveValue('1,250.50');
   await expect(supplier.element).toHaveValue('Lacquer & Oil Depot');
   await expect(costCentre.element).toHaveText('Sales');
+  errors.length = 0;
 });
 
 test('fields and folders are added and taken away', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { FilteredChoice } from './filtered-choice';
@@ -23,6 +23,7 @@ const noChoice = '';
       [labelText]="labelText()"
       [disabled]="disabled()"
       [value]="selectedItem"
+      (oxOnOpen)="opened.emit()"
       (oxOnFilterChange)="filter($event.event)"
       (oxOnSelectionChange)="announceSelection($event)"
       (oxOnValueChange)="announceValue($event)"
@@ -33,6 +34,8 @@ const noChoice = '';
 export class AppDropdown extends FilteredChoice {
   /** Whether the choice can be cleared. */
   readonly clearButton = input(true);
+
+  readonly opened = output();
 
   protected readonly noChoice = noChoice;
 

@@ -17,6 +17,7 @@ import { ContentFieldName } from './content-field-view';
 
 const pallets = new CustomFieldMeta({ Id: 'pallets', Name: 'Pallets', Type: DataType.Int32 });
 const total = new CustomFieldMeta({ Id: 'total', Type: DataType.Int32, Formula: '[pallets] * 2' });
+const note = new CustomFieldMeta({ Id: 'note', Name: 'Note', Type: DataType.String });
 const DisplayMask = JSON.stringify({ IsDisplayed: {}, DisplayOrder: [{ pallets: true }] });
 
 /** A document on a server that refuses saves with an old stamp, and computes a field with each. */
@@ -28,7 +29,7 @@ function setUp() {
   });
   const store = TestBed.inject(DataStoreService);
   store.setData(DataStoreKeys.ContentTypes, [new ContentTypePackage({ Id: 'type', DisplayMask })]);
-  store.setData(DataStoreKeys.CustomFields, [pallets, total]);
+  store.setData(DataStoreKeys.CustomFields, [pallets, total, note]);
   const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
   const saves: DocumentSavePackage[] = [];
   /** Changes the document on the server. */
@@ -43,7 +44,13 @@ function setUp() {
         Keywords: stored.Keywords,
         CustomFieldValues: [
           { Id: 'value', CustomFieldMetaId: 'pallets', TypeCode: pallets.Type },
-          { Id: 'sum', CustomFieldMetaId: 'total', IntValue: stored.ModifiedTicks },
+          {
+            Id: 'sum',
+            CustomFieldMetaId: 'total',
+            TypeCode: total.Type,
+            IntValue: stored.ModifiedTicks,
+            DisplayValue: String(stored.ModifiedTicks),
+          },
         ],
       },
       ModifiedTicks: stored.ModifiedTicks,
@@ -71,6 +78,7 @@ function setUp() {
   return {
     model,
     panels,
+    http,
     stored,
     saves,
     load,
@@ -182,6 +190,19 @@ describe('ContentFieldViewModel', () => {
 
     model.showTypedNumber(model.fieldViews[0]);
     expect(model.fieldViews[0].value).toBe('12');
+  });
+
+  it('offers for a new value only fields that the document lacks', async () => {
+    const { http, model } = setUp();
+    for (const Result of ['one', 'other']) {
+      model.addField();
+      await vi.advanceTimersByTimeAsync(0);
+      http.expectOne(({ url }) => url.endsWith('GetSequentialGuid')).flush({ Result });
+    }
+    const [one, other] = model.fieldViews.slice(-2);
+    expect([one, other].map(({ definitions }) => definitions)).toEqual([[note], [note]]);
+    model.customFieldsMetaSelection(note, one);
+    expect([one, other].map(({ definitions }) => definitions)).toEqual([[note], []]);
   });
 
   it('takes nothing along to another document', async () => {

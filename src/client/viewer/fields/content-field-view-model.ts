@@ -104,6 +104,7 @@ export class ContentFieldViewModel extends EditedDocument {
         formatDateTime: (date) => intl.formatDate(date, 'g'),
       });
     });
+    this.offerDefinitions();
     new Set(this.fieldViews.map(({ listName }) => listName)).forEach((name) =>
       this.fillCustomList(name),
     );
@@ -206,6 +207,7 @@ export class ContentFieldViewModel extends EditedDocument {
         const value = new CustomFieldValue({ Id: id, CustomFieldMetaId: emptyGuid, TypeCode });
         this.values.push(value);
         this.fieldViews.push(createValueRow(value, this.intl.localeId));
+        this.offerDefinitions();
         this.disableSave = false;
       }
     });
@@ -214,6 +216,7 @@ export class ContentFieldViewModel extends EditedDocument {
   removeField(id: string): void {
     safeRemove(this.values, id);
     this.fieldViews = this.fieldViews.filter((row) => row.id !== id);
+    this.offerDefinitions();
     this.disableSave = false;
   }
 
@@ -233,7 +236,23 @@ export class ContentFieldViewModel extends EditedDocument {
     if (typed !== '') {
       this.setContentFieldValue(typed, row);
     }
+    this.offerDefinitions();
     this.fillCustomList(ListName);
+  }
+
+  /** Leaves out what the document has already: it would keep the former value. */
+  private offerDefinitions(): void {
+    const definitionIds = this.fieldViews.map((row) =>
+      row.fieldName === ContentFieldName.CustomFieldById
+        ? row.id
+        : findValue(row, this.values)?.CustomFieldMetaId,
+    );
+    this.fieldViews.forEach((row, index) => {
+      if (row.fieldName === ContentFieldName.CustomeFieldNew) {
+        const others = new Set(definitionIds.toSpliced(index, 1));
+        row.definitions = this.customFieldMetas.filter(({ Id }) => !others.has(Id));
+      }
+    });
   }
 
   // Folders and inboxes

@@ -1,7 +1,7 @@
 import type { OxSelectionListModel } from '@platform/components/selection-list/selection-list-model';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import type { DataType } from '@client/data/enums/search-enums';
-import type { CustomFieldValue } from '@client/data/records/custom-field-records';
+import type { CustomFieldMeta, CustomFieldValue } from '@client/data/records/custom-field-records';
 
 /** Which part of the document a row writes. */
 export enum ContentFieldName {
@@ -61,6 +61,8 @@ export interface ContentFieldView {
   listName?: string;
   /** What there is to choose from: texts, or records with an `Id` and a `Name`. */
   entities?: unknown[];
+  /** The fields that a new value can belong to. */
+  definitions?: readonly CustomFieldMeta[];
   /** Whether the row names a package, which can't be changed here. */
   isPackage?: boolean;
   folderSelectionModel?: OxSelectionListModel;

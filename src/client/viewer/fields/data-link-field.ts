@@ -27,6 +27,9 @@ export class DataLinkField implements OnInit {
   readonly row = input.required<ContentFieldView>();
   readonly model = input.required<ContentFieldViewModel>();
 
+  /** Whether the list holds only what fits a text that was typed before. */
+  private isNarrowed = false;
+
   ngOnInit(): void {
     // What was found for another box may lack the value, which then would not be shown.
     this.row().sourcedFieldModel = {
@@ -41,7 +44,8 @@ export class DataLinkField implements OnInit {
 
   protected findAll(isTyping: boolean): void {
     const row = this.row();
-    if (!isTyping && !row.sourcedFieldModel?.data?.length) {
+    if (!isTyping && (this.isNarrowed || !row.sourcedFieldModel?.data?.length)) {
+      this.isNarrowed = false;
       this.model().loadSourcedFieldData(row);
     }
   }
@@ -52,6 +56,7 @@ export class DataLinkField implements OnInit {
       const model = this.model();
       model.disableSave = false;
       model.loadSourcedFieldData(this.row(), text);
+      this.isNarrowed = !!text;
     }
   }
 }

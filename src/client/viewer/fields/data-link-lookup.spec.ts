@@ -16,6 +16,7 @@ describe('a data-link lookup', () => {
   ])('looks for "%s" by "%s"', (typed, sent) => {
     expect(createLookup('query', definition, typed)).toEqual({
       valueField: 'supplier',
+      filterText: '',
       request: {
         queryId: 'query',
         parameterValues: [
@@ -28,7 +29,10 @@ describe('a data-link lookup', () => {
   });
 
   it('needs a definition, but no parameters', () => {
-    expect(createLookup('query', '{}', '')?.request.parameterValues).toEqual([]);
+    expect(createLookup('query', '{}', 'oak')).toMatchObject({
+      filterText: 'oak',
+      request: { parameterValues: [] },
+    });
     expect(createLookup('query', undefined, '')).toBeUndefined();
     expect(createLookup('query', 'SELECT', '')).toBeUndefined();
   });
@@ -39,7 +43,8 @@ describe('a data-link lookup', () => {
       { Key: 'SUPPLIER', Value: ['Oak', new Date(0)] },
     ];
 
-    expect(createChoices({ Columns: columns }, 'supplier')).toMatchObject({
+    const lookup = { valueField: 'supplier', filterText: '' };
+    expect(createChoices({ Columns: columns }, lookup)).toMatchObject({
       valueField: 'supplier',
       columns: [{ field: 'number', caption: 'Number' }, { caption: 'SUPPLIER' }],
       data: [
@@ -47,6 +52,9 @@ describe('a data-link lookup', () => {
         { number: '2', supplier: '1970-01-01T00:00:00Z' },
       ],
     });
-    expect(createChoices({ Columns: [{ Key: 'Number', Value: [] }] }, 'number')).toBeUndefined();
+    expect(createChoices({ Columns: columns }, { ...lookup, filterText: 'OA' })?.data).toEqual([
+      { number: '1', supplier: 'Oak' },
+    ]);
+    expect(createChoices({ Columns: [{ Key: 'Number', Value: [] }] }, lookup)).toBeUndefined();
   });
 });

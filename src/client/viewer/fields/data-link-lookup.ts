@@ -1,5 +1,6 @@
 import type { OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { OxTextAlign } from '@platform/core/enums/control-enums';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { sentText } from '@client/data/conversions/date-text';
 import { tryParse } from '@client/data/conversions/json';
@@ -24,6 +25,8 @@ export interface DataLinkLookup {
   request: DataLinkQueryRequest;
   /** The entry of a found row that is the field's value. */
   valueField?: string;
+  /** What narrows the found rows, where the query itself takes no text. */
+  filterText: string;
 }
 
 /** Prepares a query for what the user typed; nothing when its definition can't be read. */
@@ -42,13 +45,17 @@ export function createLookup(
     const isLookup = Key === lookupParameter && lookupText;
     return { Key, Value: isLookup ? lookupText : DefaultValue ? '' : Value };
   });
-  return { request: { queryId, parameterValues }, valueField: stored?.Name.toLowerCase() };
+  return {
+    request: { queryId, parameterValues },
+    valueField: stored?.Name.toLowerCase(),
+    filterText: lookupParameter in Params ? '' : lookupText,
+  };
 }
 
 /** The list that shows what a query found; nothing when it found no row. */
 export function createChoices(
   { Columns = [] }: DataLinkQueryResult,
-  valueField: string | undefined,
+  { valueField, filterText }: Pick<DataLinkLookup, 'valueField' | 'filterText'>,
 ): OxComboBoxModel | undefined {
   const count = Columns[0]?.Value.length ?? 0;
   if (!count) {
@@ -60,9 +67,10 @@ export function createChoices(
     width: 100,
     align: OxTextAlign.Center,
   }));
-  const data = Array.from({ length: count }, (_, row) =>
+  const rows = Array.from({ length: count }, (_, row) =>
     Object.fromEntries(Columns.map(({ Key, Value }) => [Key.toLowerCase(), sentText(Value[row])])),
   );
   const field = valueField ?? columns[0].field;
+  const data = filterByText(rows, filterText, (row) => row[field] ?? '');
   return { columns, data, textField: field, valueField: field };
 }

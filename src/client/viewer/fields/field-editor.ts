@@ -81,6 +81,14 @@ export class FieldEditor {
     }
   }
 
+  /** A list that could not be had is asked for again. */
+  protected findEntries(): void {
+    const { entities, listName } = this.row();
+    if (!entities) {
+      this.model().fillCustomList(listName);
+    }
+  }
+
   protected showTypedNumber(box: HTMLInputElement): void {
     const { editor } = this;
     const isNumber = editor === Tags.IntegerField || editor === Tags.DecimalField;

@@ -54,7 +54,7 @@ export class FieldQuestions {
         const lookup = createLookup(queryId, resultOf(query)?.QueryDefinition, lookupText);
         return lookup
           ? this.dataLinkService.executeQuery(lookup.request).pipe(
-              map((answer) => createChoices(resultOf(answer) ?? {}, lookup.valueField)),
+              map((answer) => createChoices(resultOf(answer) ?? {}, lookup)),
               filter((choices) => choices !== undefined),
             )
           : EMPTY;
