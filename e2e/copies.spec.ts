@@ -89,7 +89,11 @@ test('the audit trail tells what was done, and leads back', async ({ page }) => 
   await expect(close).toHaveCount(0);
 });
 
-test('a document is sent as an attachment, once', async ({ page, server }) => {
+test('a document is sent as an attachment, once, and what was written outlasts a failure', async ({
+  page,
+  server,
+  errors,
+}) => {
   const results = new ResultRows(page);
   const actions = new ActionMenu(page, 'Actions');
   const dialog = new SlideOut(page, 'Email');
@@ -115,6 +119,16 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
   await attach.set(true);
   await expectAccessible(page);
   await takeScreenshot(page, 'send-email');
+  const archivePassword = new TextBox(dialog.element, 'Password');
+  await archivePassword.type('Elm5Chair!');
+  await server.misbehave({ operation: 'EmailMessage', error: { Message: 'The mailbox is full.' } });
+  await dialog.press('Send');
+  await new Toast(page, 'The mailbox is full.').element.click();
+  await expect(dialog.element).toBeHidden();
+
+  await actions.run('Email');
+  await expect(recipients.chips).toHaveText(['lea@oak.test', 'ben.ortiz', 'eve@oak.test']);
+  await expect(archivePassword.element).toHaveValue('');
   await new Button(dialog.element, 'Send').element.dblclick();
   await expect(dialog.element).toBeHidden();
   await expect(actions.element).toBeHidden();
@@ -126,6 +140,7 @@ test('a document is sent as an attachment, once', async ({ page, server }) => {
       attachments: [{ name: 'safety-handbook.pdf', length: expect.any(Number) }],
     },
   ]);
+  errors.length = 0;
 });
 
 test('a link to chosen documents is made, and sent in place of copies', async ({

@@ -7,7 +7,6 @@ import {
   Subscription,
   catchError,
   from,
-  fromEvent,
   mergeMap,
   of,
   takeUntil,
@@ -33,7 +32,7 @@ import { Notices } from '@client/data/notices';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
-import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
+import { askBeforeLeaving, askBeforeReload } from '@client/shell/ask-before-leaving';
 import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import { appStrings } from '@client/strings/app-strings';
 import { BegunCapture } from './begun-capture';
@@ -95,12 +94,7 @@ export class CaptureUploadService {
       }
       return this.isFollowed ? this.dropUnsentFiles() : of(true);
     });
-    // The browser asks whether the page may be closed.
-    fromEvent(window, 'beforeunload').subscribe((event) => {
-      if (this.isUploading || this.unsentCount) {
-        event.preventDefault();
-      }
-    });
+    askBeforeReload(() => this.isUploading || this.unsentCount > 0);
   }
 
   /** How many files would be lost if they were dropped now. Those on their way go up all the same. */

@@ -1,5 +1,6 @@
 import { DestroyRef, ErrorHandler, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, defer, map, of } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { catchError, defaultIfEmpty, defer, fromEvent, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
@@ -37,4 +38,18 @@ export function mayLeave(
   return routing
     .onDeactivate(args)
     .pipe(map((results) => args.canDeactivate !== false && !routing.activityCancelled(results)));
+}
+
+/**
+ * Lets the browser ask before the page is closed or loaded anew, while something would be lost. Call
+ * this while the component or service is created.
+ */
+export function askBeforeReload(hasUnsent: () => boolean): void {
+  fromEvent(window, 'beforeunload')
+    .pipe(takeUntilDestroyed())
+    .subscribe((event) => {
+      if (hasUnsent()) {
+        event.preventDefault();
+      }
+    });
 }

@@ -22,6 +22,8 @@ export class EmailDraft {
     LanguageCulture: 'en-US',
   });
   readonly copy = createCopyOptions(AuditAction.Emailed);
+  /** The texts before the user has changed any. */
+  private firstTexts = this.texts;
 
   /** Some companies send no attachments, but links to them. */
   constructor(readonly mayAttach: boolean) {
@@ -32,6 +34,16 @@ export class EmailDraft {
   get isEmpty(): boolean {
     const { IsAttachment, IsDirectLink, IsLink } = this.email;
     return !IsAttachment && !IsDirectLink && !IsLink;
+  }
+
+  /** Whether the user would miss something of it. */
+  get isWritten(): boolean {
+    return this.texts !== this.firstTexts;
+  }
+
+  private get texts(): string {
+    const { Addresses, Body, Subject } = this.email;
+    return JSON.stringify([Addresses, Subject, Body]);
   }
 
   /** Lets a link lead to the documents themselves, in place of a copy of them. */
@@ -52,6 +64,7 @@ export class EmailDraft {
     email.Addresses = (kept.optionsToAddress && last.Addresses) || '';
     email.Subject = (kept.optionsSubject && last.Subject) || '';
     email.Body = (kept.optionsBody && last.Body) || '';
+    this.firstTexts = this.texts;
     if (last.IsDirectLink) {
       this.setDirectLink(true);
       return;
@@ -82,6 +95,12 @@ export class EmailDraft {
       },
       SendOptions,
     };
+  }
+
+  /** Lets the password of the archive be typed anew. */
+  forgetPassword(): void {
+    this.email.CompressedFilePassword = undefined;
+    this.copy.Password = undefined;
   }
 
   private sendContent(): void {

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, of, switchMap } from 'rxjs';
+import { catchError, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
@@ -17,6 +18,7 @@ import {
   SubmitPackage,
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
+import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
@@ -27,6 +29,8 @@ const nothing: KeptTexts = { optionsToAddress: false, optionsSubject: false, opt
 /** Sends documents by e-mail: the server writes the message, and makes the copies. */
 @Injectable({ providedIn: 'root' })
 export class EmailService {
+  /** The e-mails that were begun, by what goes with them, until they are on their way or given up. */
+  private readonly drafts = new Map<string, EmailDraft>();
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
@@ -34,8 +38,26 @@ export class EmailService {
   private readonly preferences = inject(UserPreferenceService);
   private readonly userService = inject(UserService);
 
-  /** An e-mail that begins like the user's last one. */
-  createDraft(): EmailDraft {
+  constructor() {
+    inject(OxSessionScope).onUserChange(() => this.drafts.clear());
+    askBeforeReload(() => [...this.drafts.values()].some(({ isWritten }) => isWritten));
+  }
+
+  /** The e-mail that the user has begun for the same content, or else one like the user's last one. */
+  openDraft(content: ChosenContent): EmailDraft {
+    const key = keyOf(content);
+    const begun = this.drafts.get(key);
+    const draft = begun?.isWritten ? begun : this.createDraft();
+    draft.forgetPassword();
+    this.drafts.set(key, draft);
+    return draft;
+  }
+
+  dropDraft(content: ChosenContent): void {
+    this.drafts.delete(keyOf(content));
+  }
+
+  private createDraft(): EmailDraft {
     const { emailOptions, lastEmailOptions } = userPreferences;
     const { Value } = this.preferences.readSettingByName(AppConstants.DISABLE_EMAIL_ATTACHMENT);
     const draft = new EmailDraft(!BoolUtils.convertToBool(Value));
@@ -74,6 +96,7 @@ export class EmailService {
         ),
       ),
       map(assertAccepted),
+      tap(() => this.dropDraft(content)),
       catchError((failure: unknown) =>
         of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
       ),
@@ -109,6 +132,10 @@ export class EmailService {
   private isStored(key: string): boolean {
     return !!this.preferences.storedValue(key);
   }
+}
+
+function keyOf({ ids }: ChosenContent): string {
+  return JSON.stringify(ids);
 }
 
 function createRequest(draft: EmailDraft, { ids }: ChosenContent): SubmitPackage {

@@ -6,6 +6,7 @@ import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
+import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -18,8 +19,10 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
+import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import type { ChosenContent } from '../sending/chosen-content';
 import { CopyForm } from '../sending/copy-form';
+import type { EmailDraft } from './email-draft';
 import { EmailService } from './email-service';
 
 /** Accounts of the server itself, which read no e-mail. */
@@ -46,21 +49,21 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   protected override readonly commands = { send: () => this.send() };
   protected readonly strings = appStrings;
   private readonly emails = inject(EmailService);
-  protected readonly draft = this.emails.createDraft();
-  protected recipients = readAddresses(this.draft.email.Addresses);
+  protected draft!: EmailDraft;
+  protected recipients: readonly string[] = [];
   protected addressError = '';
   protected link = '';
   protected isCopied = false;
   protected readonly linkQuestion = new ServerQuestion();
-  /** The message as the last e-mail left it. */
-  private readonly firstBody = this.draft.email.Body;
   private readonly dataStore = inject(DataStoreService);
   private readonly dialogs = inject(OxDialogService);
   private readonly notices = inject(Notices);
   /** The users' own names are their addresses. */
-  protected readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
+  private readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
     .filter(({ Flags }) => Flags !== serverAccount)
     .map(({ Username }) => Username);
+  /** Those whose names hold the typed text. */
+  protected shownUsers = this.users;
   private readonly recipientField = viewChild.required(OxMultiSelect);
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
@@ -73,8 +76,16 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
-    const hasWritten = () => this.draft.email.Body !== this.firstBody;
-    this.model.collapseOnOutsideClick = () => !hasWritten() || this.askToDrop();
+    this.draft = this.emails.openDraft(this.chosen);
+    this.recipients = readAddresses(this.draft.email.Addresses);
+    this.model.collapseOnOutsideClick = () => !this.hasUnsentTexts || this.askToDrop();
+  }
+
+  /** What is on its way may still fail. */
+  protected override dropInput(): void {
+    if (!this.isRunning) {
+      this.emails.dropDraft(this.chosen);
+    }
   }
 
   protected override get keepsMenu(): boolean {
@@ -83,6 +94,14 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
 
   protected get chosen(): ChosenContent {
     return this.model.data as ChosenContent;
+  }
+
+  private get hasUnsentTexts(): boolean {
+    return !this.isRunning && (this.draft.isWritten || !!this.recipientField().typedText);
+  }
+
+  protected filterUsers(text: string): void {
+    this.shownUsers = filterByText(this.users, text, String);
   }
 
   /** A typed or pasted text may hold several addresses; each becomes a chip. */
@@ -123,9 +142,8 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
 
   /** Asks before a tap beside the dialog, a swipe or the way back drops the e-mail, which stays open. */
   private askToDrop(): false {
-    const question = this.dialogs.confirm({ message: appStrings.dropUnsentEmail })!;
-    void question.promise.then(
-      ({ action }) => action.id === 'default' && this.model.onCancelHandler?.(),
+    askToDrop(this.dialogs, appStrings.dropUnsentEmail).subscribe(
+      (isDropped) => isDropped && this.model.onCancelHandler?.(),
     );
     return false;
   }

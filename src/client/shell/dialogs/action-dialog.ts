@@ -31,7 +31,14 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   override ngOnInit(): void {
     super.ngOnInit();
     this.panels = this.shell.passingPanels.toReversed();
-    const cancel = () => (this.keepsMenu ? this.goBack() : this.close());
+    const cancel = () => {
+      this.dropInput();
+      if (this.keepsMenu) {
+        this.goBack();
+      } else {
+        this.close();
+      }
+    };
     this.model.onCancelHandler = cancel;
     for (const button of this.model.buttons ?? []) {
       const command = this.commands[button.id!] ?? cancel;
@@ -41,6 +48,9 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
       button.preventAutoFocus = true;
     }
   }
+
+  /** Runs when the user gives the dialog up, for who keeps what is entered. */
+  protected dropInput(): void {}
 
   /** Whether cancelling leads back to the menu. */
   protected get keepsMenu(): boolean {
