@@ -72,26 +72,35 @@ test('a question reaches the support team with just the files that are listed', 
   await expect(element.getByText('No file chosen')).toBeVisible();
 });
 
-test('an e-mail stays when it can not go, and never goes without a file', async ({
+test('an e-mail stays until it can go, and never goes without a file', async ({
   page,
+  baseURL,
   server,
   errors,
 }) => {
   const { element } = email(page);
   await openEmail(page);
   await element.getByLabel('Message').fill('Help!');
-  await server.misbehave({ operation: 'FileTransfer/UploadFile', falseResult: true });
+  await server.misbehave({ operation: 'UploadFile', falseResult: true, times: 2 });
   await attach(page, ['scan.txt', 5]);
+  const refusal = new Toast(page, 'Failed to add the attachment').element;
+  await refusal.click();
   await email(page).press('Send');
-  await expect(new Toast(page, 'Failed to add the attachment').element.first()).toBeVisible();
-  await new Button(element, 'Remove scan.txt').press();
+  await expect(refusal).toContainText('scan.txt');
+  await server.endSession();
+  await email(page).press('Send');
+  await signIn(page, baseURL!);
+
+  await openEmail(page);
   await server.misbehave({ operation: 'HelpMessage', falseResult: true });
   await email(page).press('Send');
   await expect(new Toast(page, 'Failed to send the email').element).toBeVisible();
   expect(await server.mails()).toEqual([]);
   await email(page).press('Send');
   await expect(element).toBeHidden();
-  expect(await server.mails()).toHaveLength(1);
+  const [mail] = await server.mails();
+  expect(mail.body).toContain('Help!');
+  expect(mail.attachments).toEqual([{ name: 'scan.txt', length: 5 }]);
   errors.length = 0;
 });
 

@@ -7,6 +7,7 @@ import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { appStrings } from '@client/strings/app-strings';
+import { askBeforeReload } from '../ask-before-leaving';
 import { IconButton } from '../controls/icon-button';
 import { ActionDialog } from '../dialogs/action-dialog';
 import { SupportEmailService } from './support-email-service';
@@ -24,7 +25,12 @@ export class EmailSupport extends ActionDialog implements DoCheck {
   protected readonly strings = appStrings;
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly emails = inject(SupportEmailService);
-  protected readonly email = this.emails.getUnsentEmail();
+  protected readonly email = this.emails.email;
+
+  constructor() {
+    super();
+    askBeforeReload(() => !!this.email.message.trim() || this.email.files.length > 0);
+  }
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -45,13 +51,13 @@ export class EmailSupport extends ActionDialog implements DoCheck {
 
   protected attach(chooser: HTMLInputElement): void {
     for (const file of chooser.files ?? []) {
-      this.emails.attach(this.email, file);
+      this.emails.attach(file);
     }
     // Only then can the same file be chosen again.
     chooser.value = '';
   }
 
   private send(): void {
-    this.emails.send(this.email).subscribe(() => this.close());
+    this.emails.send().subscribe(() => this.close());
   }
 }

@@ -6,7 +6,10 @@ import {
   catchError,
   concatMap,
   defer,
+  endWith,
   filter,
+  from,
+  ignoreElements,
   of,
   startWith,
   switchMap,
@@ -28,9 +31,8 @@ import { appStrings } from '@client/strings/app-strings';
 
 export interface AttachedFile {
   name: string;
-  /** In bytes. */
-  size: number;
-  /** Whether the server has it. */
+  content: File;
+  /** Whether the server has it for sure. */
   isUploaded: boolean;
 }
 
@@ -64,6 +66,8 @@ const bodyTemplate = `<!doctype html>
 @Injectable({ providedIn: 'root' })
 export class SupportEmailService {
   readonly sending = new ServerChange();
+  /** The e-mail as the user left it, or an empty one. */
+  readonly email: UnsentEmail = { message: '', files: [] };
   private readonly administrationService = inject(AdministrationService);
   private readonly dataStore = inject(DataStoreService);
   private readonly fileTransferService = inject(FileTransferService);
@@ -72,7 +76,13 @@ export class SupportEmailService {
   private readonly work = new Subject<Observable<unknown>>();
 
   constructor() {
-    inject(OxSessionScope).onClear(() => this.sessionEnds.next());
+    const scope = inject(OxSessionScope);
+    scope.onClear(() => {
+      this.sessionEnds.next();
+      // Nobody knows whether the server keeps them for the next one.
+      this.email.files.forEach((file) => (file.isUploaded = false));
+    });
+    scope.onUserChange(() => this.clear());
     this.sessionEnds
       .pipe(
         startWith(undefined),
@@ -82,58 +92,82 @@ export class SupportEmailService {
       .subscribe();
   }
 
-  /** The e-mail as the user left it, or an empty one. It is kept for as long as the session lasts. */
-  getUnsentEmail(): UnsentEmail {
-    const stored = this.dataStore.peek<UnsentEmail>(DataStoreKeys.EmailSupport);
-    const email = stored ?? { message: '', files: [] };
-    this.dataStore.setData(DataStoreKeys.EmailSupport, email);
-    return email;
-  }
-
   /** Adds a file, unless it is empty, too much for one e-mail or there already. */
-  attach({ files }: UnsentEmail, file: File): void {
-    const name = safeFileName(file.name);
-    const attachedSize = files.reduce((sum, { size }) => sum + size, 0);
-    if (attachedSize + file.size > maxSize) {
+  attach(content: File): void {
+    const { files } = this.email;
+    const name = safeFileName(content.name);
+    const attachedSize = files.reduce((sum, file) => sum + file.content.size, 0);
+    if (attachedSize + content.size > maxSize) {
       this.showError(appStrings.emailSizeWarning);
-    } else if (!file.size) {
+    } else if (!content.size) {
       this.showError(name + appStrings.fileSizeZero);
     } else if (!files.some((attached) => attached.name === name)) {
-      const attached: AttachedFile = { name, size: file.size, isUploaded: false };
+      const attached: AttachedFile = { name, content, isUploaded: false };
       files.push(attached);
-      this.inTurn(() => this.upload(file, name), appStrings.attachmentAddFailed).subscribe(
+      this.inTurn(() => this.upload(attached), appStrings.attachmentAddFailed).subscribe(
         () => (attached.isUploaded = true),
       );
     }
   }
 
-  remove({ files }: UnsentEmail, file: AttachedFile): void {
+  remove(file: AttachedFile): void {
+    const { files } = this.email;
     files.splice(files.indexOf(file), 1);
-    const removal = () =>
-      file.isUploaded ? this.fileTransferService.deleteTempFile(this.pathOf(file.name)) : of(true);
+    const removal = () => {
+      const answer = this.fileTransferService.deleteTempFile(this.pathOf(file.name));
+      // It may have arrived unnoticed, and would go with the e-mail.
+      return file.isUploaded
+        ? answer
+        : answer.pipe(
+            ignoreElements(),
+            endWith(true),
+            catchError(() => of(true)),
+          );
+    };
     this.inTurn(removal, appStrings.attachmentRemoveFailed).subscribe();
   }
 
   /** Emits once the e-mail is on its way, and empties it for the next one. */
-  send(email: UnsentEmail): Observable<unknown> {
-    const message = () => {
-      if (!email.files.every(({ isUploaded }) => isUploaded)) {
-        throw new Error(appStrings.attachmentAddFailed);
-      }
-      return this.administrationService.helpMessage({
-        BodyTemplate: bodyTemplate,
-        ClientData: '',
-        ContextURI: window.location.href,
-        Message: email.message,
-        WebResourceInfo: { AllResources: [] },
-      });
-    };
+  send(): Observable<unknown> {
+    const { email } = this;
+    const message = () =>
+      from(email.files.filter(({ isUploaded }) => !isUploaded)).pipe(
+        concatMap((file) => this.uploadAgain(file)),
+        ignoreElements(),
+        endWith(undefined),
+        switchMap(() =>
+          this.administrationService.helpMessage({
+            BodyTemplate: bodyTemplate,
+            ClientData: '',
+            ContextURI: window.location.href,
+            Message: email.message,
+            WebResourceInfo: { AllResources: [] },
+          }),
+        ),
+      );
     return this.sending
       .run(this.inTurn(message, appStrings.emailFailed))
-      .pipe(tap(() => Object.assign(email, { message: '', files: [] } satisfies UnsentEmail)));
+      .pipe(tap(() => this.clear()));
   }
 
-  private upload(file: File, name: string): Observable<unknown> {
+  private clear(): void {
+    Object.assign(this.email, { message: '', files: [] } satisfies UnsentEmail);
+  }
+
+  /** Fails with the name of the file that the server won't have. */
+  private uploadAgain(file: AttachedFile): Observable<unknown> {
+    return this.upload(file).pipe(
+      catchError(() => of(false)),
+      tap((answer) => {
+        file.isUploaded = isTrue(answer);
+        if (!file.isUploaded) {
+          throw new Error(`${appStrings.attachmentAddFailed}: ${file.name}`);
+        }
+      }),
+    );
+  }
+
+  private upload({ content: file, name }: AttachedFile): Observable<unknown> {
     return defer(() => file.arrayBuffer()).pipe(
       switchMap((content) =>
         this.fileTransferService.uploadFile({
