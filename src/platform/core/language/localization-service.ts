@@ -88,8 +88,10 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
     record.sets[baseLocale] = { ...strings, ...record.sets[baseLocale] };
     this.stringsStore.set(id, record);
     this.current?.translate(record);
-    this.current?.translator?.newRecords.add(record);
-    this.current?.translateNewRecords();
+    if (this.current?.translator) {
+      this.current.translator.newRecords.add(record);
+      this.current.translateNewRecords();
+    }
   }
 
   /** The text of a string id (bundle id, "~" and key), or nothing. */
@@ -300,7 +302,7 @@ export class OxLocalizationService extends OxServiceBase<OxLocalizationModel> {
       if (!records.length) {
         return;
       }
-      this.askForTranslation(records, options).subscribe({
+      defer(() => this.askForTranslation(records, options)).subscribe({
         next: (texts) => {
           if (this.isShown(resource, options.localeID)) {
             this.load(options.localeID, texts, false);
