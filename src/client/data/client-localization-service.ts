@@ -80,11 +80,11 @@ export class LocalizationService {
 
   /** Shows the address with its screens built anew; the state is what they are opened with. */
   async refreshPage(address: string, state?: Record<string, unknown>): Promise<void> {
-    this.routeReuse.isRebuilding = true;
+    this.routeReuse.rebuilds++;
     try {
       await this.router.navigateByUrl(address, { onSameUrlNavigation: 'reload', state });
     } finally {
-      this.routeReuse.isRebuilding = false;
+      this.routeReuse.rebuilds--;
     }
   }
 
@@ -92,12 +92,21 @@ export class LocalizationService {
    * Builds the open screen anew, from the state that it was opened with and `isRebuilt`. A user who is
    * on the way to another screen isn't called back.
    */
-  async rebuildScreen(): Promise<void> {
+  rebuildScreen(): Promise<void> {
+    return this.reopenScreen({ isRebuilt: true });
+  }
+
+  /** Opens the screen on show once more: unlike a rebuilt one, it begins without its former rows. */
+  restartScreen(): Promise<void> {
+    return this.reopenScreen({ isRebuilt: false });
+  }
+
+  private async reopenScreen(change: Record<string, unknown>): Promise<void> {
     if (this.router.currentNavigation()) {
       return;
     }
     const state = this.location.getState() as Record<string, unknown> | null;
-    await this.refreshPage(this.router.url, { ...state, isRebuilt: true });
+    await this.refreshPage(this.router.url, { ...state, ...change });
   }
 
   private formatByLanguage(): void {

@@ -6,8 +6,8 @@ import { signInPaths } from '@client/data/session/sign-in-navigation';
 /** Keeps screens between navigations as usual, except when they are to be built anew. */
 @Injectable({ providedIn: 'root' })
 export class ClientRouteReuseStrategy extends BaseRouteReuseStrategy {
-  /** Whether the navigation under way builds its screens anew. */
-  isRebuilding = false;
+  /** How many navigations are under way that build their screens anew; the last one counts. */
+  rebuilds = 0;
   private readonly outlets = inject(ChildrenOutletContexts);
 
   override shouldReuseRoute(
@@ -20,6 +20,10 @@ export class ClientRouteReuseStrategy extends BaseRouteReuseStrategy {
         // The sign-in shell carries what the user has typed.
         (this.hasScreen && (!this.isRebuilding || isSignInRoute(future))))
     );
+  }
+
+  get isRebuilding(): boolean {
+    return this.rebuilds > 0;
   }
 
   /** Takes the screen away at once, without waiting for a navigation; the next one brings another. */

@@ -21,6 +21,11 @@ export class UserPreferenceService {
     return this.dataStore.peek(DataStoreKeys.UserSettings);
   }
 
+  /** Whether the preferences are here. What was made without them must not take their place. */
+  get isLoaded(): boolean {
+    return this.settings !== undefined;
+  }
+
   /** The preference's value; the fallback, or else the preference's own, stands for a missing one. */
   read<T>(preference: Preference<T>, fallback?: T): T {
     return preference.read(this.storedValue(preference.key), fallback);

@@ -4,6 +4,7 @@ import { firstValueFrom, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { SavedSearchType } from '@client/data/enums/search-enums';
+import { KeyValueList } from '@client/data/key-value-list';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { CompanyService } from '@client/data/proxies/company-service';
 import { ContentTypeService } from '@client/data/proxies/content-type-service';
@@ -151,6 +152,9 @@ describe('server proxies', () => {
 
   it('keep the stored preferences in step by their keys', async () => {
     const service = TestBed.inject(UserService);
+    await firstValueFrom(service.setPreferences([{ Key: 'a', Value: '0' }]));
+    expect(store.hasSuppliedTypeData(DataStoreKeys.UserSettings)).toBe(false);
+    store.setData(DataStoreKeys.UserSettings, KeyValueList.create([]));
     await firstValueFrom(service.setPreferences([{ Key: 'a', Value: '1' }]));
     await firstValueFrom(service.setPreferences([{ Key: 'a', Value: '2' }]));
     invoke.mockReturnValue(of({ Result: false }));

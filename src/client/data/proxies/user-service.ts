@@ -68,7 +68,8 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   /** Saves the preferences, and keeps the stored ones in step unless told otherwise. */
   setPreferences(preferences: KeyValueEntry[], updateStore = true): Observable<unknown> {
     const save = () => this.call('SetPreferences', preferences);
-    return updateStore
+    // Where none are stored, these few would pass for all of them.
+    return updateStore && this.dataStore.hasSuppliedTypeData(DataStoreKeys.UserSettings)
       ? this.dataStore.updateItem(
           DataStoreKeys.UserSettings,
           KeyValueList.create(preferences),

@@ -79,7 +79,8 @@ describe('BulkDataService', () => {
   it.each<[string, (operation: string) => void]>([
     ['an answer without any data', (operation) => server[operation].next({ Users: [] })],
     ['a failure', (operation) => server[operation].error(new Error('down'))],
-  ])('takes %s for no data, and loads again when the server may be back', (_case, fail) => {
+  ])('takes %s for no data, and loads again, ever less often', (_case, fail) => {
+    vi.useFakeTimers();
     const failed = vi.fn();
     service.loadBulkData().subscribe({ error: failed });
     operations.slice(1).forEach(answer);
@@ -88,16 +89,29 @@ describe('BulkDataService', () => {
     // What screens keep there doesn't make up for it.
     Object.values(DataStoreKeys).forEach((key) => store.setData(key, key));
     expect(store.hasData()).toBe(false);
+    const cameLate = vi.fn();
+    store.lateData.subscribe(cameLate);
 
+    vi.advanceTimersByTime(5000);
+    operations.slice(1).forEach(answer);
+    fail('Get');
+    vi.advanceTimersByTime(9999);
+    expect(invoke).toHaveBeenCalledTimes(6);
     window.dispatchEvent(new Event('online'));
     operations.forEach(answer);
-    expect([invoke.mock.calls.length, store.hasData()]).toEqual([6, true]);
+    expect([invoke.mock.calls.length, store.hasData()]).toEqual([9, true]);
+    expect(cameLate).toHaveBeenCalledOnce();
+    vi.useRealTimers();
   });
 
   it('starts anew after a failure and for another session, whose store the old load leaves alone', () => {
     const failed = vi.fn();
     service.loadBulkData().subscribe({ error: failed });
     server['GetHostData'].error('down');
+    // What else comes is of use.
+    expect(failed).not.toHaveBeenCalled();
+    ['Get', 'GetBulkWorkflowDesignerData'].forEach(answer);
+    expect(store.peek(DataStoreKeys.Roles)).toHaveLength(1);
     expect(failed).toHaveBeenCalledWith('down');
 
     service.loadBulkData().subscribe();

@@ -1,5 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { finalize, forkJoin, map, shareReplay, take, tap } from 'rxjs';
+import {
+  catchError,
+  finalize,
+  forkJoin,
+  map,
+  merge,
+  of,
+  shareReplay,
+  take,
+  tap,
+  timer,
+} from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { isMissing } from '@platform/core/utils/types';
 import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
@@ -17,6 +28,8 @@ import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 
 const viewerDataMinutes = 5;
+/** How long after a failed load the next one begins, and the longest time to which that grows. */
+const retryDelays = { first: 5000, longest: 5 * 60_000 };
 
 /** Loads the session's lookup data in one go, and the data of opened documents. */
 @Injectable({ providedIn: 'root' })
@@ -28,19 +41,21 @@ export class BulkDataService extends ServiceProxy {
   private runningLoad?: Observable<void>;
   /** Waits to load what could not be had. */
   private nextLoad?: Subscription;
+  private retryDelay = retryDelays.first;
 
   constructor() {
     super();
     this.scope.onClear(() => {
       this.runningLoad = undefined;
       this.nextLoad?.unsubscribe();
+      this.retryDelay = retryDelays.first;
     });
   }
 
   /**
    * Fills the data store and emits once when all is there. Joins a load that is still running, which
-   * goes on when its first caller leaves. After a failure it loads again by itself once the server
-   * may be back.
+   * goes on when its first caller leaves. After a failure, which comes when the other answers have
+   * been stored, it loads again by itself: once the server may be back, and after growing waits.
    */
   loadBulkData(request?: unknown): Observable<void> {
     return (this.runningLoad ??= this.startLoad(request));
@@ -89,16 +104,29 @@ export class BulkDataService extends ServiceProxy {
     this.nextLoad?.unsubscribe();
     const filled = new Set<string>();
     const keep = this.scope.bind((answer: DataContractBase) => this.storeFields(answer, filled));
-    const load: Observable<void> = forkJoin([
-      this.get(request).pipe(tap(keep)),
-      this.getHostData().pipe(tap(keep)),
-      this.getBulkWorkflowDesignerData().pipe(tap(keep)),
-    ]).pipe(
+    const parts: Observable<DataContractBase>[] = [
+      this.get(request),
+      this.getHostData(),
+      this.getBulkWorkflowDesignerData(),
+    ];
+    const outcomes = parts.map((part) =>
+      part.pipe(
+        tap(keep),
+        map(() => null),
+        catchError((failure: unknown) => of({ failure })),
+      ),
+    );
+    const load: Observable<void> = forkJoin(outcomes).pipe(
+      map((found) => {
+        const failed = found.find((outcome) => outcome !== null);
+        if (failed) {
+          throw failed.failure;
+        }
+      }),
       tap({
         next: this.scope.bind(() => this.dataStore.setLoaded()),
         error: this.scope.bind(() => this.loadLater(request)),
       }),
-      map(() => undefined),
       finalize(() => {
         if (this.runningLoad === load) {
           this.runningLoad = undefined;
@@ -110,7 +138,9 @@ export class BulkDataService extends ServiceProxy {
   }
 
   private loadLater(request: unknown): void {
-    this.nextLoad = this.connectivity.serverMayBeBack.pipe(take(1)).subscribe(() => {
+    const signals = merge(this.connectivity.serverMayBeBack, timer(this.retryDelay));
+    this.retryDelay = Math.min(2 * this.retryDelay, retryDelays.longest);
+    this.nextLoad = signals.pipe(take(1)).subscribe(() => {
       // The user has been told of the first failure.
       this.loadBulkData(request).subscribe({ error: () => undefined });
     });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, Subject, defer, map, of, tap } from 'rxjs';
+import { EMPTY, Observable, Subject, defer, map, of, take, tap } from 'rxjs';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys, dataStoreKeyOf } from '@client/data/constants/data-store-keys';
 import { addOrReplace, getItemById, safeRemove } from '@client/data/conversions/record-lists';
@@ -30,7 +30,12 @@ export class DataStoreService {
   /** Lists in a short form that no key is made for share the missing key. */
   private readonly store = new Map<DataStoreKeys | undefined, unknown>();
   private readonly changes = new Subject<DataStoreKeys | undefined>();
+  private readonly loads = new Subject<void>();
   private isLoaded = false;
+  /** Emits once when the lookup data comes after all, for who has begun without it. */
+  readonly lateData: Observable<void> = defer(() =>
+    this.isLoaded ? EMPTY : this.loads.pipe(take(1)),
+  );
 
   constructor() {
     this.scope.onClear(() => this.clear());
@@ -47,6 +52,7 @@ export class DataStoreService {
   /** Notes that all of the session's lookup data has been stored. */
   setLoaded(): void {
     this.isLoaded = true;
+    this.loads.next();
   }
 
   hasSuppliedTypeData(key: DataStoreKeys): boolean {

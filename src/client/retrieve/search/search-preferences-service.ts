@@ -16,6 +16,11 @@ export class SearchPreferencesService {
   private readonly userPreferences = inject(UserPreferenceService);
   private readonly utility = inject(Utility);
 
+  /** Whether the user's wishes are known. */
+  get areLoaded(): boolean {
+    return this.userPreferences.isLoaded;
+  }
+
   read(): SearchPreferences {
     const fields = this.textOf(AppConstants.USERPREFS_SEARCH_FIELDS);
     return {

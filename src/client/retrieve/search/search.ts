@@ -14,6 +14,9 @@ import { LocalizationService } from '@client/data/client-localization-service';
 import { sentText } from '@client/data/conversions/date-text';
 import { VyrEventService } from '@client/data/event-service';
 import { SearchRequest } from '@client/data/records/search-records';
+import { ServerQuestion } from '@client/data/server/server-requests';
+import { BulkDataService } from '@client/data/store/bulk-data-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { AdvancedSearch } from './advanced-search';
 import { areComplete } from './criteria/fielded-criteria-view-model';
@@ -22,7 +25,7 @@ import { quickSearchText } from './quick-search';
 import { AppRecentSearch } from './recent-search';
 import { AppSavedSearch } from './saved-search';
 import { SearchPreferencesService } from './search-preferences-service';
-import { SearchRequestViewModel } from './search-request-view-model';
+import { SearchRequestViewModel, includesAnything } from './search-request-view-model';
 import type { KeptSearch } from './search-request-view-model';
 
 /** The slide-out in which the user says what to search for. */
@@ -52,6 +55,10 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   };
   /** The rows of the fielded criteria, from the top. */
   searchComponents: readonly FieldedCriteriaViewModel[] = [];
+  /** The preferences, which a search waits for. */
+  protected readonly loading = new ServerQuestion();
+  private readonly bulkData = inject(BulkDataService);
+  private readonly dataStore = inject(DataStoreService);
   private readonly events = inject(VyrEventService);
   private readonly localization = inject(LocalizationService);
   private readonly preferences = inject(SearchPreferencesService);
@@ -65,6 +72,7 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
+    this.subs.sink = this.dataStore.lateData.subscribe(() => this.takeLatePreferences());
     this.subs.sink = this.events
       .on<{ comp: readonly FieldedCriteriaViewModel[] }>(SearchEvents.FieldedCriteriaChanged)
       .subscribe(({ comp }) => (this.searchComponents = comp));
@@ -85,6 +93,10 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     const { searchRequest, errors } = this.searchRequestVM;
     this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
     if (!areComplete(this.searchComponents) || !errors.isValidModel) {
+      return;
+    }
+    if (!this.preferences.areLoaded) {
+      this.loading.ask(this.bulkData.loadBulkData()).subscribe(() => this.search());
       return;
     }
     const text = this.searchModel.searchTerm ?? '';
@@ -118,6 +130,14 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     event.preventDefault();
     this.updateSearchRequestVM();
     this.events.broadcast(SearchEvents.Clear);
+  }
+
+  /** Asks for the kinds of results that the user prefers, unless some are chosen already. */
+  private takeLatePreferences(): void {
+    const { searchRequestVM } = this;
+    if (!includesAnything(searchRequestVM.searchRequest)) {
+      searchRequestVM.includePreferredKinds(this.preferences.read());
+    }
   }
 
   private createRequest(): SearchRequestViewModel {

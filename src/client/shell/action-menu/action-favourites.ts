@@ -14,17 +14,30 @@ export class ActionFavourites {
   private readonly userService = inject(UserService);
   /** The keys of the menus whose favourites the server doesn't know yet. */
   private readonly changed = new Set<string>();
+  /** The keys of the menus that were read before the preferences had come. */
+  private readonly unknown = new Set<string>();
 
   constructor() {
-    inject(OxSessionScope).onClear(() => this.changed.clear());
+    inject(OxSessionScope).onClear(() => {
+      this.changed.clear();
+      this.unknown.clear();
+    });
   }
 
   read(key: string): readonly StoredFavourite[] {
+    if (this.preferences.isLoaded) {
+      this.unknown.delete(key);
+    } else {
+      this.unknown.add(key);
+    }
     return this.preferences.read(listPreference<StoredFavourite>(key));
   }
 
   /** Keeps the marked ones of a menu's entries. The server gets them from `saveActionsFavorites`. */
   keep(key: string, items: readonly OxMenuItem[]): void {
+    if (this.unknown.has(key)) {
+      return;
+    }
     const marked = items.filter(({ favorite }) => favorite);
     const value = JSON.stringify(marked.map(({ id, favorite }) => ({ id, favorite })));
     this.preferences.setUserPreferenceLocal(key, value);

@@ -29,7 +29,7 @@ describe('ColumnChooserViewModel', () => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
       providers: [
-        { provide: UserPreferenceService, useValue: { setUserPreferenceLocal } },
+        { provide: UserPreferenceService, useValue: { isLoaded: true, setUserPreferenceLocal } },
         { provide: UserService, useValue: { setPreferences } },
       ],
     });

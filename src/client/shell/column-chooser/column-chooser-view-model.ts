@@ -35,6 +35,9 @@ export class ColumnChooserViewModel {
 
   /** Stores columns, whose first one is never shown. Defaults need not be sent to the server. */
   updateColUserPreferences(key: string, columns: readonly OxGridColumn[], isSent = true): void {
+    if (!this.preferences.isLoaded) {
+      return;
+    }
     const stored = columns.map((column, index) => (index ? column : { ...column, hidden: true }));
     const text = JSON.stringify(sortByNumber(stored));
     this.preferences.setUserPreferenceLocal(key, text);

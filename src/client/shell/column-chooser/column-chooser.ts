@@ -92,6 +92,7 @@ export class ColumnChooser extends OxBasePanel<OxSlidingPanelModel> implements O
     }
     model.onCancelHandler = close;
     this.initialize();
+    this.subs.sink = this.dataStore.lateData.subscribe(() => this.initialize());
   }
 
   /** Shows the fields whose names contain the term in the search box. */

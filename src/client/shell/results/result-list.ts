@@ -94,6 +94,11 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     return this.awaited ?? this.request;
   }
 
+  /** Counts as busy until something comes without which a search would find nothing. */
+  waitFor(arrival: Observable<unknown>): void {
+    this.question.ask(arrival).pipe(takeUntil(this.stopped)).subscribe();
+  }
+
   /** Searches, and emits once the found rows are here. The newest search wins. */
   search(request: Request): Observable<void> {
     return defer(() => {

@@ -1,10 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { LocalizationService } from '@client/data/client-localization-service';
 import type { SearchRequest } from '@client/data/records/search-records';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { MissingRows } from './missing-rows';
 import { getSortingOptions } from './result-columns';
@@ -30,6 +33,14 @@ export class Results implements OnInit, OnDestroy {
   private readonly results = inject(SearchGridResultService);
 
   private readonly tiles = viewChild(AppTile);
+
+  constructor() {
+    const localization = inject(LocalizationService);
+    // Columns, order and kinds of results are the user's own.
+    inject(DataStoreService)
+      .lateData.pipe(takeUntilDestroyed())
+      .subscribe(() => void localization.restartScreen());
+  }
 
   ngOnInit(): void {
     this.sortingOptions = getSortingOptions(this.model().columns);

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { moveInArray } from '@platform/core/utils/lists';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -57,12 +58,13 @@ export class ViewerMetaPanelModel {
   private readonly entries = viewerPanels.map<PanelEntry>((panel) => ({
     ...panel,
     actions: panel.createActions?.(this.document, this.shell),
-    state: this.preferences.read(viewerPanelState(panel.key, panel.defaults)),
+    state: this.readState(panel),
   }));
 
   constructor() {
     const contents = this.entries.map((panel) => this.fill(panel));
     void Promise.allSettled(contents).then(() => (this.isReady = true));
+    this.dataStore.lateData.pipe(takeUntilDestroyed()).subscribe(() => this.takeLateStates());
   }
 
   /** Finds the cards for the package that has come. */
@@ -90,8 +92,25 @@ export class ViewerMetaPanelModel {
     this.updateUserPrefs();
   }
 
+  /** Arranges the cards anew by preferences that have come after the document. */
+  private takeLateStates(): void {
+    for (const panel of this.entries) {
+      panel.state = this.readState(panel);
+    }
+    if (this.document.package) {
+      this.initializePanel(this.document.package);
+    }
+  }
+
+  private readState({ key, defaults }: ViewerPanel): StoredPanelState {
+    return this.preferences.read(viewerPanelState(key, defaults));
+  }
+
   /** Saves where each card stands, and whether it is open. */
   private updateUserPrefs(): void {
+    if (!this.preferences.isLoaded) {
+      return;
+    }
     const preferences = this.entries.map(({ key, defaults, state }) =>
       this.preferences.entryOf(viewerPanelState(key, defaults), state),
     );

@@ -14,8 +14,10 @@ import type { Preference } from '@client/data/constants/preference-forms';
 import type { StoredColumn } from '@client/data/constants/user-preferences';
 import type { ContextMenuViewModelBase } from '@client/data/context-menu-view-model';
 import type { ContextMenuType } from '@client/data/enums/action-enums';
+import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import type { MenuActionsPort } from '@client/data/ports/menu-actions-port';
 import type { SearchRequest } from '@client/data/records/search-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
@@ -80,7 +82,9 @@ export class WorkList implements OnInit {
   protected view!: OxViewModel;
   protected resultsModel!: ResultsModel;
   private readonly columnChooser = inject(ColumnChooserViewModel);
+  private readonly dataStore = inject(DataStoreService);
   private readonly menuActions = inject(MenuActionsService);
+  private readonly preferences = inject(UserPreferenceService);
   private readonly shell = inject(OxShellService);
   private readonly updates = inject(ResultUpdates);
   /** How the user came here. */
@@ -121,7 +125,12 @@ export class WorkList implements OnInit {
 
   private searchAgain(): void {
     const { createRequest, list } = this.settings();
-    list.search(list.wanted ?? createRequest()).subscribe();
+    if (this.preferences.isLoaded) {
+      list.search(list.wanted ?? createRequest()).subscribe();
+    } else {
+      // The screen begins anew with them.
+      list.waitFor(this.dataStore.lateData);
+    }
   }
 
   private createMenuData(): ResultsMenuData {

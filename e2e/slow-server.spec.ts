@@ -1,0 +1,46 @@
+import { expect, isPhone, test } from './fixtures.ts';
+import { Grid } from './handles/grid.ts';
+import { ResultRows, SearchPanel } from './handles/results.ts';
+import { signIn } from './sign-in.ts';
+
+test.beforeEach(async ({ page, baseURL }) => {
+  await page.goto('/');
+  await signIn(page, baseURL!);
+});
+
+test('preferences that come late are made up for, and never replaced', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const columns = ['Id', 'Title', 'Creator'].map((title) => ({
+    title,
+    field: title.toLowerCase(),
+  }));
+  await server.setPreference('wfItems', columns);
+  const loseHostData = async () => {
+    await server.misbehave({ operation: 'GetHostData', status: 500 });
+    // The next try takes its time.
+    await server.misbehave({ operation: 'GetHostData', isHeld: true });
+  };
+  await page.goto('/#/workflow');
+  await loseHostData();
+  await page.reload();
+  const grid = new Grid(page, 'Workflow');
+  const saved = await server.calls('User/SetPreferences');
+  if (!isPhone()) await grid.widen('Title', 60);
+  await server.recover();
+  await expect(new ResultRows(page).rows.first()).toBeVisible();
+  if (!isPhone()) await expect(grid.headers).toHaveText(['', 'Id', 'Title', 'Creator']);
+  expect(await server.calls('User/SetPreferences')).toHaveLength(saved.length);
+
+  await page.goto('/#/retrieve');
+  await loseHostData();
+  await page.reload();
+  const { searchBox } = new SearchPanel(page);
+  await searchBox.type('invoice');
+  await searchBox.element.press('Enter');
+  await server.recover();
+  await expect(new ResultRows(page).row('invoice')).toBeVisible();
+  errors.length = 0;
+});
