@@ -1,8 +1,8 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox, DatePicker, TextBox } from './handles/fields.ts';
 import { ComboBox, Tree } from './handles/lists.ts';
-import { SideBar } from './handles/menus.ts';
-import { SlideOut, Toast } from './handles/panels.ts';
+import { MenuPanel, SideBar } from './handles/menus.ts';
+import { SlideOut, TabStrip, Toast } from './handles/panels.ts';
 import { ResultRows, SearchCondition, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
@@ -117,6 +117,75 @@ test('a search with a date is kept, changed, found after a reload and deleted in
   errors.length = 0;
 });
 
+test('neither a typed name nor a look at saved searches costs what stands in the panel', async ({
+  page,
+  server,
+}) => {
+  const panel = new SearchPanel(page);
+  const name = new ComboBox(panel.element, 'Saved Search').element;
+  const save = new Button(panel.element, 'Save');
+  await panel.open();
+  await panel.searchBox.type('oak table');
+  await name.focus();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await expect(name).not.toHaveValue('-- New --');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Tab');
+  await expect(name).toHaveValue('-- New --');
+
+  await name.fill('new this month');
+  await save.press();
+  await expect(save.element).toBeDisabled();
+  await expect(panel.searchBox.element).toHaveValue('oak table');
+  const [{ request }] = await server.calls('Search/CreateSavedSearch');
+  expect(request).toMatchObject({ Name: 'new this month', TextCriteria: 'oak table' });
+});
+
+test('a text that no list has stops the search', async ({ page, server }) => {
+  const panel = new SearchPanel(page);
+  const { element, field } = new SearchCondition(panel, 0);
+  await panel.open();
+  await new Button(panel.element, 'Search Fields').press();
+  await field.choose('Workflow Assignee');
+  const value = new ComboBox(element, 'Value').element;
+  const contentType = new ComboBox(panel.element, 'Content Type').element;
+  await value.fill('zzz');
+  await new Button(panel.element, 'Search').press();
+  await expect(element.getByText('List value is invalid')).toBeVisible();
+  await expect(value).toHaveValue('zzz');
+  await value.fill('');
+  await value.press('Tab');
+  await new Button(panel.element, 'Content Type').press();
+  await contentType.fill('zzz');
+  await new Button(panel.element, 'Search').press();
+  await expect(panel.element.getByText('Content Type value is invalid')).toBeVisible();
+  await takeScreenshot(page, 'search-refused');
+  await contentType.fill('');
+  await contentType.press('Tab');
+  await new Button(panel.element, 'Search').press();
+  await expect(panel.element).toBeHidden();
+  expect(await server.calls('Search/Search')).toHaveLength(1);
+});
+
+test('the panel opens from the favourites, and with the search that found the rows', async ({
+  page,
+}) => {
+  const panel = new SearchPanel(page);
+  const menu = new MenuPanel(page);
+  await menu.open();
+  await new Button(page, 'Favorite Search').press();
+  await new TabStrip(page).choose('Favorites');
+  await menu.choose('Search');
+  await expect(panel.searchBox.element).toBeFocused();
+  await expect(page).toHaveURL(/#\/home$/);
+  await panel.search('contract');
+  await expect(new ResultRows(page).row('contract')).toBeVisible();
+  await page.reload();
+  await page.getByRole('link', { name: 'Edit Search' }).click();
+  await expect(panel.searchBox.element).toHaveValue('contract*');
+});
+
 test('a search looks into a folder, which is opened again after a failure', async ({
   page,
   server,
@@ -164,6 +233,7 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
   const panel = new SearchPanel(page);
   const results = new ResultRows(page);
   const recent = panel.element.getByRole('list', { name: 'Recent Searches' });
+  const name = new ComboBox(panel.element, 'Saved Search').element;
   const begin = async (id: string) => {
     await server.setPreference('searchDefault', id);
     await page.goto('/#/retrieve');
@@ -174,6 +244,9 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
   const [{ request }] = await server.calls('Search/Search');
   expect(request).toMatchObject({ Name: 'Invoices of three months' });
 
+  await page.getByRole('link', { name: 'Edit Search' }).click();
+  await expect(name).toHaveValue('Invoices of three months');
+  await page.getByRole('link', { name: 'Clear' }).click();
   await panel.search('delivery');
   await page.getByRole('link', { name: 'Edit Search' }).click();
   await expect(recent.getByRole('listitem').first()).toHaveText('delivery*');
@@ -181,7 +254,6 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
   await expect(panel.searchBox.element).toHaveValue('oak*');
   // Under a name it becomes another search, beside the recent one.
   await new CheckBox(panel.element, 'Incl. Cols.').set(true);
-  const name = new ComboBox(panel.element, 'Saved Search').element;
   await name.fill('Oak');
   await name.press('Enter');
   await name.press('Enter');

@@ -37,6 +37,7 @@ const loadedFromBelow = [
   ['platform/shell', 'platform/panels/'],
   ['platform/views', 'platform/panels/sliding-panel-container.ts'],
   ['client/shell/app-routes.ts', 'client/'],
+  ['client/shell/frame/main-menu.ts', 'client/retrieve/search/search.ts'],
 ];
 const libraryOfKit =
   /^(@angular\/cdk|@date-fns\/tz|@event-calendar\/core|dhtmlx-gantt|rrule|svelte)/;

@@ -21,7 +21,6 @@ import { PredefinedSearch } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { SearchService } from '@client/data/proxies/search-service';
-import { SearchRequest } from '@client/data/records/search-records';
 import { SearchModelService } from '@client/data/results/search-model-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
@@ -116,7 +115,7 @@ export class Retrieve implements AfterViewInit {
   }
 
   private showSearch(): void {
-    this.shell.showSlidePanel(Search, this.searchModelService.getModel());
+    this.shell.showSlidePanel(Search, this.searchModelService.getModel(this.list.origin));
   }
 
   /** Runs the search with which the screen was opened, unless the list comes from it already. */
@@ -159,13 +158,10 @@ export class Retrieve implements AfterViewInit {
     });
   }
 
-  /** Runs a request, or a saved search, that is given as JSON text. */
   private run(text: string): void {
-    const request = new SearchRequest({
-      ...JSON.parse(text),
+    this.list.run(text, {
       PredefinedSearch: PredefinedSearch.None,
       MaxRows: this.isMobile ? rowsPerBlock : this.preferences.read(userPreferences.gridMaxRows),
     });
-    this.list.search(request).subscribe(() => (this.list.origin = text));
   }
 }

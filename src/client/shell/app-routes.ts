@@ -1,16 +1,11 @@
-import type { Route, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { signInPaths } from '@client/data/session/sign-in-navigation';
-import type { AppStringKey } from '@client/strings/app-strings';
 import { authGuard } from './auth-guard';
 import { resolveBulkData } from './bulk-data-resolver';
 import { screenRoute } from './screen-route';
 import { leadPastSignIn } from './sign-in/lead-past-sign-in';
 import { Login } from './sign-in/login';
 import { signInRoutes } from './sign-in/sign-in-routes';
-
-/** Holds the address of a screen that is still to come. */
-const later = (path: string, title: AppStringKey): Route =>
-  screenRoute(path, () => import('./not-available').then((file) => file.NotAvailable), { title });
 
 /**
  * The client's addresses, tried in this order. Each screen is loaded when it is opened first; the
@@ -35,7 +30,7 @@ export const appRoutes: Routes = [
       ...['viewer/documentversion', 'viewer'].map((path) =>
         screenRoute(path, () => import('@client/viewer/viewer').then((file) => file.Viewer)),
       ),
-      later('search', 'search'),
+      { path: 'search', redirectTo: 'retrieve' },
       screenRoute('diagnostics', () =>
         import('@client/preferences/diagnostics/diagnostics').then((file) => file.Diagnostics),
       ),

@@ -15,7 +15,9 @@ export class SearchModelService {
     onCancelHandler: () => this.shell.collapseSlidingPanel(),
   });
 
-  getModel(): SlidePanelModel {
+  /** The panel shows the given search, in the JSON text in which it was run, unless it knows it already. */
+  getModel(edited?: string): SlidePanelModel {
+    this.model.data = edited;
     return this.model;
   }
 }

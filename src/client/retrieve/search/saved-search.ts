@@ -41,7 +41,8 @@ export class AppSavedSearch {
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly savedSearchModel: OxComboBoxModel = {
     allowCustom: true,
-    // The name of another search is no help with a new one.
+    // A typed name is only a name: loading the search of that name would cost what stands in the panel.
+    choosesOnlyInList: true,
     suggest: false,
   };
   protected savedSearchData: KeptSearch[] = [];
@@ -63,6 +64,12 @@ export class AppSavedSearch {
       this.events.on<T>(event).pipe(takeUntilDestroyed()).subscribe(react);
     on(SearchEvents.Clear, () => this.reset());
     on(SearchEvents.RecentSearchChanged, () => this.reset());
+    on<KeptSearch>(SearchEvents.SearchChanged, ({ Id }) => {
+      this.reset();
+      this.picked = this.savedSearchData.some((search) => search.Id === Id)
+        ? Id
+        : appStrings.emptyGuid;
+    });
     on(SearchEvents.SearchRequestChanged, () => this.noteChange());
     on<{ comp: readonly FieldedCriteriaViewModel[] }>(
       SearchEvents.FieldedCriteriaChanged,
@@ -92,7 +99,6 @@ export class AppSavedSearch {
     this.picked = idOrName as string | undefined;
     const search = this.pickedSearch;
     if (search) {
-      this.errors = [];
       this.events.broadcast(SearchEvents.SearchChanged, search);
     }
     this.isChanged = !search;
@@ -115,7 +121,7 @@ export class AppSavedSearch {
   }
 
   protected saveSearch(): void {
-    const { searchRequest } = this.searchRequestVM();
+    const { errors, searchRequest } = this.searchRequestVM();
     const name = this.pickedSearch?.Name ?? this.picked ?? '';
     this.events.broadcast(SearchEvents.FieldedCriteriaRefresh);
     this.errors = [];
@@ -127,9 +133,10 @@ export class AppSavedSearch {
     if (!includesAnything(searchRequest)) {
       this.errors.push(appStrings.specifyEntity);
     }
-    if (areComplete(this.components) && !this.errors.length) {
-      this.createOrUpdateSearch(name);
+    if (!areComplete(this.components) || !errors.isValidModel || this.errors.length) {
+      return;
     }
+    this.createOrUpdateSearch(name, this.loadedId);
   }
 
   protected deleteSearch(): void {
@@ -143,10 +150,16 @@ export class AppSavedSearch {
     });
   }
 
-  private createOrUpdateSearch(name: string): void {
+  /** The id of the saved search that the panel holds. One of the recent searches stays what it is. */
+  private get loadedId(): string | undefined {
+    const { Id, SavedSearchType: type } = this.searchRequestVM().searchRequest;
+    return type === SavedSearchType.UserDefined ? Id : undefined;
+  }
+
+  private createOrUpdateSearch(name: string, savedId?: string): void {
     const searchRequestVM = this.searchRequestVM();
-    const search = this.createPackage(name);
-    const savedId: Observable<string | undefined> = search.Id
+    const search = this.createPackage(name, savedId);
+    const answer: Observable<string | undefined> = search.Id
       ? this.searchService
           .updateSavedSearch(search)
           .pipe(map((answer) => (isTrue(answer) ? search.Id : undefined)))
@@ -154,7 +167,7 @@ export class AppSavedSearch {
     let isSaved = false;
     this.isChanged = false;
     this.change
-      .run(savedId)
+      .run(answer)
       .pipe(finalize(() => (this.isChanged ||= !isSaved)))
       .subscribe((id) => {
         isSaved = !!id;
@@ -169,13 +182,11 @@ export class AppSavedSearch {
       });
   }
 
-  private createPackage(name: string): SavedSearchPackage {
+  private createPackage(name: string, Id: string | undefined): SavedSearchPackage {
     const { searchRequest } = this.searchRequestVM();
-    // One that was loaded from the recent searches stays there, too.
-    const isKept = searchRequest.SavedSearchType === SavedSearchType.UserDefined;
     const search = new SavedSearchPackage({
       ...searchRequest,
-      Id: isKept ? searchRequest.Id : undefined,
+      Id,
       Name: name,
       Category: '',
       Columns: this.includeColumn ? this.readColumns() : null,

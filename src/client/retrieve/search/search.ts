@@ -53,6 +53,8 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
     autoFocus: true,
     supportsFocus: true,
   };
+  /** The search that was run or shown last, as JSON text. */
+  private knownSearch?: string;
   /** The rows of the fielded criteria, from the top. */
   searchComponents: readonly FieldedCriteriaViewModel[] = [];
   /** The preferences, which a search waits for. */
@@ -86,6 +88,11 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
   override activate(): void {
     super.activate();
     this.recentSearch()?.getRecentSearches();
+    const edited = this.model.data as string | undefined;
+    if (edited && edited !== this.knownSearch) {
+      this.knownSearch = edited;
+      this.events.broadcast(SearchEvents.SearchChanged, JSON.parse(edited));
+    }
   }
 
   /** Hands the request to the screen of results, unless something in it is unfinished. */
@@ -110,8 +117,9 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
       TextCriteria: text && quickSearchText(text, preferences),
       WholeStringMatch: text ? preferences.wholeStringMatch : searchRequest.WholeStringMatch,
     });
+    this.knownSearch = JSON.stringify(request);
     this.events.broadcast(SearchEvents.Collapse);
-    void this.localization.refreshPage('/retrieve', { searchRequest: JSON.stringify(request) });
+    void this.localization.refreshPage('/retrieve', { searchRequest: this.knownSearch });
   }
 
   protected takeText(text: string): void {

@@ -11,6 +11,7 @@ import type { OxMenuItem, OxMenuItemOptions } from '@platform/shell/application-
 import type { OxShellListItemClick } from '@platform/shell/application-menu/menu-panel-model';
 import { OxMenuBarItemId } from '@platform/shell/menu-bar/menu-bar-item';
 import { OxShellService } from '@platform/shell/shell-service';
+import { SearchModelService } from '@client/data/results/search-model-service';
 import { appStrings } from '@client/strings/app-strings';
 import { menuEntries, shownEntries } from './main-entries';
 import type { MainEntry, MainLayout } from './main-entries';
@@ -30,6 +31,7 @@ const firstLayout: MainLayout = { canCapture: true };
 @Injectable()
 export class MainMenu {
   private readonly router = inject(Router);
+  private readonly searchModelService = inject(SearchModelService);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
   /** The favourites stay with the user who has signed in, however they write their name. */
@@ -89,6 +91,11 @@ export class MainMenu {
     }
   }
 
+  private async openSearchPanel(): Promise<void> {
+    const { Search } = await import('@client/retrieve/search/search');
+    this.shell.showSlidePanel(Search, this.searchModelService.getModel());
+  }
+
   private findItem(id: string | undefined): OxMenuItem | undefined {
     return this.items.find((item) => item.id === id);
   }
@@ -123,7 +130,11 @@ export class MainMenu {
       items: favorites,
       oxOnListItemClick: ({ event }: OxShellListItemClick, options?: OxMenuItemOptions) => {
         const item = this.findItem(event.id);
-        item?.action?.(item, options);
+        if (item?.id === 'search' && !options?.externalNavigation) {
+          void this.openSearchPanel();
+        } else {
+          item?.action?.(item, options);
+        }
       },
     };
     this.shell.loadFavorites({

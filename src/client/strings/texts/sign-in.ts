@@ -10,7 +10,6 @@ export const signInTexts = {
   serverNotConfigured:
     'The configuration of this site does not name its server. Please contact your administrator.',
   invalidZoneData: 'Invalid zone data',
-  screenNotAvailable: 'This screen is not available yet.',
   selectAZone:
     'You have provided an account that has access to multiple zones, please choose one to continue:',
   promptForAuthProvider: 'Select authentication mode for {0}',
