@@ -20,6 +20,7 @@ import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { oxStrKey } from '@platform/core/utils/text';
+import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
@@ -101,6 +102,7 @@ export class AdvancedSearch implements OnInit {
   /** The fields that rows offer. */
   protected fields: readonly DatabaseField[] = [];
   protected contentTypes: readonly SlimInbox[] = [];
+  protected readonly contentTypeModel: OxComboBoxModel = { keepsUnknownText: true };
   protected showTypeFilter = false;
   protected showContentType = false;
   protected showFolderFilter = false;
@@ -159,9 +161,12 @@ export class AdvancedSearch implements OnInit {
 
   protected onContentTypeChange(id: unknown): void {
     const contentType = this.contentTypes.find(({ Id }) => Id === id);
-    const { searchRequest } = this.searchRequestVM();
+    const searchRequestVM = this.searchRequestVM();
+    const { searchRequest } = searchRequestVM;
     searchRequest.ContentTypeId = contentType?.Id;
     searchRequest.ContentTypeTitle = contentType?.Name;
+    searchRequestVM.isContentTypeUnknown = !!id && !contentType;
+    searchRequestVM.validateModel();
     this.events.broadcast(SearchEvents.SearchRequestChanged);
   }
 

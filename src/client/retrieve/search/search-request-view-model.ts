@@ -1,4 +1,5 @@
 import type { QuickSearchOptions } from '@client/data/constants/user-preferences';
+import { Utilities } from '@client/data/conversions/utilities';
 import type { Sent } from '@client/data/records/record';
 import { SearchRequest } from '@client/data/records/search-records';
 import type { SavedSearchPackage } from '@client/data/records/search-records';
@@ -16,6 +17,8 @@ export type PanelRequest = SearchRequest & KeptSearch;
 export class SearchRequestViewModel {
   searchRequest: PanelRequest = new SearchRequest();
   errors = new ValidationErrors();
+  /** Whether something was typed that is no content type. */
+  isContentTypeUnknown = false;
 
   constructor(preferences: SearchPreferences) {
     Object.assign(this.searchRequest, { Start: 0, MaxRows: 25 });
@@ -36,10 +39,14 @@ export class SearchRequestViewModel {
   /** Whether the request may be sent; otherwise the errors say why not. */
   validateModel(): boolean {
     this.errors = new ValidationErrors();
+    const { modelErrors } = this.errors;
     if (!includesAnything(this.searchRequest)) {
-      this.errors.isValidModel = false;
-      this.errors.modelErrors.push(appStrings.specifyEntity);
+      modelErrors.push(appStrings.specifyEntity);
     }
+    if (this.isContentTypeUnknown) {
+      modelErrors.push(Utilities.FormatString(appStrings.invalidValue, appStrings.contentType));
+    }
+    this.errors.isValidModel = !modelErrors.length;
     return this.errors.isValidModel;
   }
 }

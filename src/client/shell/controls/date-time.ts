@@ -18,12 +18,12 @@ import { appStrings } from '@client/strings/app-strings';
     }
 
     ox-date-picker {
-      flex: 11 1 140px;
+      flex: 11 1 170px;
       min-width: 0;
     }
 
     ox-time-picker {
-      flex: 8 1 120px;
+      flex: 8 1 150px;
       min-width: 0;
     }
   `,

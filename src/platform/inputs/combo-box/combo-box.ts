@@ -30,6 +30,8 @@ export interface OxComboBoxModel extends OxChoiceModel {
    * its own, also when it is that of an entry.
    */
   choosesOnlyInList?: boolean;
+  /** Whether a typed text that is no entry stays as the value, for the screen to refuse it. */
+  keepsUnknownText?: boolean;
   spellcheck?: boolean;
   /** Whether clicks on the field are no news to anybody else. */
   keepComboBoxOpen?: boolean;
@@ -226,8 +228,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   private takesAsTyped(text: string): boolean {
-    const { choosesOnlyInList } = this.objectModel;
-    return !!this.allowCustom && (choosesOnlyInList || this.entries.isUnknown(text));
+    const { allowCustom, choosesOnlyInList, keepsUnknownText } = this.objectModel;
+    const mayStay = allowCustom || keepsUnknownText;
+    return !!mayStay && (choosesOnlyInList || this.entries.isUnknown(text));
   }
 
   /** Drops what was typed, and where the arrows led. */

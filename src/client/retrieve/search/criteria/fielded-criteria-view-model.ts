@@ -37,7 +37,7 @@ export class FieldedCriteriaViewModel {
   errors = new ValidationErrors();
   fieldValue1: CriterionValue;
   fieldValue2: CriterionValue;
-  /** Where something was typed that is no date. */
+  /** Where something was typed that is no date, or no entry of the list. */
   readonly unreadable = new Set<CriterionValueName>();
 
   /** A criterion that was saved is copied, so that it stays as it is while the user edits. */

@@ -44,6 +44,7 @@ export class FieldedCriteria implements OnInit {
   protected readonly OxBackgroundColor = OxBackgroundColor;
   protected readonly OxButtonStyle = OxButtonStyle;
   protected fieldsModel!: OxComboBoxModel;
+  protected readonly entityModel: OxComboBoxModel = { keepsUnknownText: true };
   protected operators: { ActualName: SearchOperator; DisplayName: string }[] = [];
   /** What a field of ids or codes can hold. */
   protected elData: readonly EntityItem[] = [];
@@ -84,6 +85,13 @@ export class FieldedCriteria implements OnInit {
     fieldedCriteriaVM[name] = value as CriterionValue;
     fieldedCriteriaVM.setValueAndValidate();
     this.announceChange();
+  }
+
+  /** Takes an entry of the list; any other text stops the search. */
+  protected takeEntity(idOrText: unknown): void {
+    const isKnown = !idOrText || this.elData.some(({ Id }) => Id === idOrText);
+    this.takeValidity('fieldValue1', isKnown);
+    this.takeValue('fieldValue1', idOrText);
   }
 
   /** Also called while something is typed: a date is only taken when its field is left. */
