@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { resolve } from 'node:path';
+import { relative, resolve } from 'node:path';
 import { Readable } from 'node:stream';
 import { buffer } from 'node:stream/consumers';
 import { promisify } from 'node:util';
@@ -11,8 +11,8 @@ const compress = promisify(brotliCompress);
 /** Larger files, in bytes, would keep the page waiting for the best compression. */
 const largeSize = 1_000_000;
 
-// The build puts a hash of the content into these names: "main-5QZ2XK7B.js".
-const hashedName = /-[A-Z0-9]{8}\.\w+$/;
+// The build puts a hash of the content into these names: "main-7HAZAP5P.js", "chunk--icZvTP3.js".
+const hashedName = /^(media\b|(chunk|main|polyfills|styles|worker)-)/;
 const textType = /^text\/|javascript|json|svg/;
 
 /** Serves the built client. A missing file is a 404: no address falls back to the start page. */
@@ -23,15 +23,18 @@ export async function serveClient(app: FastifyInstance, folder: string): Promise
     );
     return;
   }
+  const root = resolve(folder);
   await app.register(async (scope) => {
     scope.addHook('onSend', createFileCompression());
     await scope.register(fastifyStatic, {
-      root: resolve(folder),
+      root,
       cacheControl: false,
       setHeaders: (reply, path) => {
         reply.header(
           'cache-control',
-          hashedName.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
+          hashedName.test(relative(root, path))
+            ? 'public, max-age=31536000, immutable'
+            : 'no-cache',
         );
       },
     });

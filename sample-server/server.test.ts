@@ -211,11 +211,11 @@ test('a test makes the next calls fail and sees what was sent', async () => {
   assert.equal(received.at(-1).headers['qv-token'], token);
 });
 
-test('the client is served compressed, and a missing file is no start page', async () => {
-  const scriptPath = join(server.clientFolder, 'main-5QZ2XK7B.js');
+test('files of the client are compressed and kept, and a missing one is no start page', async () => {
+  const scriptPath = join(server.clientFolder, 'chunk--icZvTP3.js');
   for (const content of ['first();', 'first();', 'second();']) {
     await writeFile(scriptPath, content.repeat(500));
-    const script = await fetch(`${server.address}/main-5QZ2XK7B.js`, {
+    const script = await fetch(`${server.address}/chunk--icZvTP3.js`, {
       headers: { 'Accept-Encoding': 'gzip, br' },
     });
     assert.equal(script.headers.get('content-encoding'), 'br');
@@ -223,8 +223,12 @@ test('the client is served compressed, and a missing file is no start page', asy
     assert.equal(await script.text(), content.repeat(500));
   }
 
+  await writeFile(join(server.clientFolder, 'azuread-redirect.js'), 'redirect();');
+  for (const name of ['', 'azuread-redirect.js']) {
+    const file = await fetch(`${server.address}/${name}`);
+    assert.equal(file.headers.get('cache-control'), 'no-cache');
+  }
   const start = await fetch(server.address);
-  assert.equal(start.headers.get('cache-control'), 'no-cache');
   assert.match(await start.text(), /<title>Client/);
   assert.equal((await fetch(`${server.address}/home`)).status, 404);
 });
