@@ -64,6 +64,18 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   await expect(list.row('Hotel, Ben Ortiz')).toBeHidden();
 });
 
+test('one press on "Submit" is enough once the missing answer is typed', async ({ page }) => {
+  const card = new WorkflowCard(page);
+  const buyer = new TextBox(card.element, 'Who ordered this?');
+  await card.open('Castell Fabrics');
+  await card.submit.press();
+  await expectError(buyer, 'This needs an answer');
+  // The focus is still in the box, and nothing may move the button from under the finger.
+  await buyer.element.pressSequentially('Ben');
+  await card.submit.press();
+  await expect(card.place).toContainText('Approve payment');
+});
+
 test('a submit that is answered late changes nothing on the next document', async ({
   page,
   server,

@@ -84,8 +84,9 @@ export class SplitButton {
     this.entries = entriesOn(this.element.page());
   }
 
+  /** Presses as slowly as a finger does. */
   async press(): Promise<void> {
-    await this.element.click();
+    await this.element.click({ delay: 100 });
   }
 
   async choose(text: string): Promise<void> {

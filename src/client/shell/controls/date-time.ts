@@ -30,7 +30,9 @@ import { appStrings } from '@client/strings/app-strings';
   template: `
     <ox-date-picker
       id="datePicker"
+      modelUpdateOn="change"
       [aria-label]="ariaLabel()"
+      [errorText]="errorText()"
       [updateOnSelect]="true"
       [format]="format()"
       [value]="value"
@@ -52,6 +54,9 @@ export class AppDateTime implements AfterViewInit {
   readonly ariaLabel = input('');
   /** How the date is written; the picker's own way without it. */
   readonly format = input<string>();
+
+  /** Why the value is refused, if its owner refuses it. */
+  readonly errorText = input('');
 
   protected readonly strings = appStrings;
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
+import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { ApprovalActions } from '@client/data/constants/approval-actions';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
@@ -13,7 +14,12 @@ import type { ApprovalAction } from './my-approval-view-model';
   imports: [OxButton],
   template: `
     <ox-button [labelText]="approveText" [disabled]="disabled()" (oxOnClick)="approve()" />
-    <ox-button [labelText]="denyText" [disabled]="disabled()" (oxOnClick)="deny()" />
+    <ox-button
+      [labelText]="denyText"
+      [buttonStyle]="outline"
+      [disabled]="disabled()"
+      (oxOnClick)="deny()"
+    />
   `,
   styles: `
     :host {
@@ -31,6 +37,8 @@ export class ApprovalButtons {
   /** What the user wants to do. */
   readonly decide = output<ApprovalAction>();
 
+  /** Tells "Deny" from "Approve" at a glance. */
+  protected readonly outline = OxButtonStyle.Outline;
   private readonly approvals = inject(MyApprovalService);
 
   protected get approveText(): string {

@@ -46,7 +46,6 @@ export class WorkflowTaskEntry {
     this.taskData.Data = toAnswer(value);
     this.isAnswered = true;
     this.isRequiredFailed = false;
-    this.isUnreadable = false;
   }
 
   /** Whether this is the same task as one that the server sends anew. */
