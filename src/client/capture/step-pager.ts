@@ -14,6 +14,13 @@ import { StepButton } from './step-button';
       align-items: center;
       justify-content: center;
     }
+
+    /* What stands beside it needs the room. */
+    @media (max-width: 600px) {
+      ox-button {
+        width: var(--ox-touch-target);
+      }
+    }
   `,
   template: `
     <ox-button

@@ -14,17 +14,19 @@ export class ImportActions {
   /** Opens the dialog for the document and the page that the viewer shows now. */
   openForDocument(data: ViewerDataModel): void {
     const { AppendTask, cancel, import: title, insert, replace2 } = appStrings;
-    const labels = {
-      [ImportButtonId.IMPORT_APPEND]: AppendTask,
-      [ImportButtonId.IMPORT_INSERT]: insert,
-      [ImportButtonId.IMPORT_REPLACE]: replace2,
-      [ImportButtonId.IMPORT_CANCEL]: cancel,
-    };
-    const buttons = Object.entries(labels).map(([id, labelText]) => ({
-      id,
-      labelText,
-      style: OxButtonStyle.Secondary,
-    }));
+    const style = OxButtonStyle.Secondary;
+    const buttons = [
+      // A hand in search of it must not change the document.
+      {
+        id: ImportButtonId.IMPORT_CANCEL,
+        labelText: cancel,
+        style,
+        classes: ['ox-btn-align-left'],
+      },
+      { id: ImportButtonId.IMPORT_APPEND, labelText: AppendTask, style },
+      { id: ImportButtonId.IMPORT_INSERT, labelText: insert, style },
+      { id: ImportButtonId.IMPORT_REPLACE, labelText: replace2, style },
+    ];
     const place: ImportPlace = {
       versionId: data.versionId()!,
       page: data.getViewedPage()?.TruePageNumber ?? data.pageViewed,

@@ -1,4 +1,5 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
+import { AsyncSubject, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { InboxService, SecurityClassService } from '@client/data/lookups/lookup-services';
 import { ContentTypeService } from '@client/data/proxies/content-type-service';
@@ -41,6 +42,9 @@ export class CaptureMetaDataViewModel {
   defaults: MetaData = {};
   private readonly contentTypes = inject(ContentTypeService);
   private readonly defaultsQuestion = new ServerQuestion();
+  private readonly destroyRef = inject(DestroyRef);
+  /** Whether the company's defaults are here, as soon as that is known. */
+  private loaded: Observable<boolean> = of(true);
 
   constructor() {
     const contentTypes = new ServerQuestion().ask(this.contentTypes.getContentTypes());
@@ -53,14 +57,38 @@ export class CaptureMetaDataViewModel {
   /** Preselects a content type and what the company has chosen for its documents. */
   loadContentTypeData({ Id }: ContentTypeItem): void {
     this.defaults = { ContentTypeId: Id };
-    this.defaultsQuestion.ask(this.contentTypes.getContentTypeById(Id!)).subscribe((type) => {
-      this.defaults = {
-        ContentTypeId: Id,
-        SecurityClassId: type?.DefaultSecurityClassId,
-        WorkflowId: type?.DefaultWorkflowId,
-        InboxId: type?.DefaultInboxId,
-      };
-    });
+    this.loaded = this.loadDefaults(Id!);
+  }
+
+  /** Emits once nothing more is awaited. Defaults that could not be had are asked for once more. */
+  whenComplete(): Observable<unknown> {
+    return this.loaded.pipe(
+      // The question ends with its step, too.
+      filter(() => !this.destroyRef.destroyed),
+      switchMap((isLoaded) =>
+        isLoaded ? of(true) : (this.loaded = this.loadDefaults(this.defaults.ContentTypeId!)),
+      ),
+    );
+  }
+
+  private loadDefaults(id: string): Observable<boolean> {
+    const loaded = new AsyncSubject<boolean>();
+    this.defaultsQuestion
+      .ask(this.contentTypes.getContentTypeById(id))
+      .pipe(
+        map((type) => {
+          this.defaults = {
+            ContentTypeId: id,
+            SecurityClassId: type?.DefaultSecurityClassId,
+            WorkflowId: type?.DefaultWorkflowId,
+            InboxId: type?.DefaultInboxId,
+          };
+          return true;
+        }),
+        defaultIfEmpty(false),
+      )
+      .subscribe(loaded);
+    return loaded;
   }
 
   private loadList(name: keyof MetaData, items: Observable<Items | null | undefined>): void {

@@ -25,6 +25,7 @@ import type { FileUploadView } from './file-upload-view';
           valueField="Id"
           [labelText]="strings[field.label]"
           [required]="!!field.validationMsg"
+          [readonly]="readonly()"
           [errorText]="document().errorOf(field)"
           [data]="field.list"
           [selectedItem]="document().valueOf(field.name)"
@@ -35,6 +36,7 @@ import type { FileUploadView } from './file-upload-view';
           modelUpdateOn="change"
           [labelText]="strings[field.label]"
           [required]="!!field.validationMsg"
+          [readonly]="readonly()"
           [errorText]="document().errorOf(field)"
           [value]="document().valueOf(field.name)"
           (input)="document().change(field.name, $any($event.target).value)"
@@ -46,6 +48,7 @@ import type { FileUploadView } from './file-upload-view';
 export class CaptureMetaViewer {
   readonly fields = input.required<readonly MetaDataField[]>();
   readonly document = input.required<FileUploadView>();
+  readonly readonly = input(false);
 
   protected readonly strings = appStrings;
 }

@@ -26,14 +26,17 @@ function open(captureMode: CaptureMode) {
   const files = ['a', 'b'].map((fileName) => ({ fileName, file: new Blob([fileName]) }));
   service.capture!.files = files;
   const { componentInstance: step } = TestBed.createComponent(CaptureUploadMaster);
-  const answer = (operation: string, result: object) =>
-    http.expectOne(({ url }) => url.endsWith(operation)).flush(JSON.stringify({ Result: result }));
-  answer('GetContentTypes', []);
-  const loadDefaults = () =>
-    answer('GetContentTypeById', { DefaultInboxId: 'inbox', DefaultWorkflowId: 'workflow' });
-  /** Presses Upload, and returns the parts that go out. */
-  const upload = () => {
-    step['upload']();
+  const answer = (operation: string, body: object) =>
+    http.expectOne(({ url }) => url.endsWith(operation)).flush(JSON.stringify(body));
+  answer('GetContentTypes', { Result: [] });
+  const refuseDefaults = () => answer('GetContentTypeById', { Error: { Message: 'Busy' } });
+  const loadDefaults = () => {
+    const Result = { DefaultInboxId: 'inbox', DefaultWorkflowId: 'workflow' };
+    answer('GetContentTypeById', { Result });
+  };
+  const press = () => step['upload']();
+  /** The parts that go out. */
+  const sentParts = () => {
     const request = http.expectOne(({ url }) => url.includes('GeneralUpload'));
     const parts = [...(request.request.body as FormData)];
     request.flush('<script id="postResult">{"Result":{"Version":{"Id":"v1"}}}</script>');
@@ -41,17 +44,18 @@ function open(captureMode: CaptureMode) {
       typeof part === 'string' ? [name, JSON.parse(part)] : [name, part.name],
     );
   };
-  return { document: step['displayUploadVM'], loadDefaults, upload };
+  return { document: step['displayUploadVM'], loadDefaults, press, refuseDefaults, sentParts };
 }
 
 describe('the forms of a capture', () => {
   it('send one document behind its files, without what nobody has filled in', () => {
-    const { document, loadDefaults, upload } = open(CaptureMode.SingleDocument);
+    const { document, loadDefaults, press, sentParts } = open(CaptureMode.SingleDocument);
     document.change('Title', 'Lease');
     document.change('WorkflowId', undefined);
-    // They come after the last change, and count all the same.
+    press();
+    // The document waits for them.
     loadDefaults();
-    const [first, second, [name, details]] = upload();
+    const [first, second, [name, details]] = sentParts();
     expect([first, second, name]).toEqual([['file[]', 'a'], ['file[]', 'b'], 'additionalData']);
     expect(details).toEqual({
       Id: expect.any(String),
@@ -71,10 +75,15 @@ describe('the forms of a capture', () => {
   });
 
   it('send separate documents one by one, with all fields', () => {
-    const { document, loadDefaults, upload } = open(CaptureMode.MultipleDocuments);
-    loadDefaults();
+    const { document, loadDefaults, press, refuseDefaults, sentParts } = open(
+      CaptureMode.MultipleDocuments,
+    );
+    refuseDefaults();
     document.change('Title', 'Lease');
-    const [file, [, details]] = upload();
+    press();
+    // What could not be had is asked for once more.
+    loadDefaults();
+    const [file, [, details]] = sentParts();
     expect(file).toEqual(['file', 'a']);
     expect(details).toMatchObject({ Keywords: '', SecurityClassId: '', WorkflowId: 'workflow' });
   });

@@ -7,7 +7,7 @@ import {
   inject,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { defer } from 'rxjs';
+import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { Utilities } from '@client/data/conversions/utilities';
@@ -86,16 +86,16 @@ export class CaptureUploadMaster extends CaptureStep {
       this.focusMissingField();
       return;
     }
-    const details = document.writeDetails(
-      choice.createAsOption,
-      this.isSingleDocument ? undefined : '',
-    );
-    const parts: UploadPart[] = [
-      ...filePartsOf(document.files, choice.captureMode),
-      ['additionalData', details],
-    ];
+    const send = () => {
+      const emptyValue = this.isSingleDocument ? undefined : '';
+      const parts: UploadPart[] = [
+        ...filePartsOf(document.files, choice.captureMode),
+        ['additionalData', document.writeDetails(choice.createAsOption, emptyValue)],
+      ];
+      return this.uploadService.actualUploadAll(document.files, parts);
+    };
     this.uploading
-      .run(defer(() => this.uploadService.actualUploadAll(document.files, parts)))
+      .run(this.form.whenComplete().pipe(switchMap(send)))
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(({ Version }) => this.noteSuccess(document, Version?.Id));
   }

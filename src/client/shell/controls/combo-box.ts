@@ -20,6 +20,7 @@ import { FilteredChoice } from './filtered-choice';
       [labelText]="labelText()"
       [placeholder]="placeholder()"
       [disabled]="disabled()"
+      [readonly]="readonly()"
       [required]="required()"
       [errorText]="errorText()"
       [value]="selectedItem"
@@ -34,6 +35,7 @@ export class AppComboBox extends FilteredChoice {
   /** Also names a box without a label. */
   readonly placeholder = input('');
   readonly clearButton = input(true);
+  readonly readonly = input(false);
   readonly required = input(false);
   /** Why the value is refused. */
   readonly errorText = input('');
