@@ -69,9 +69,15 @@ test('help is searched, and an answer that comes too late changes nothing', asyn
   await new TabStrip(panel).choose('Articles');
   await expect(panel.getByRole('listitem')).toHaveText(['Printing reportsArticle']);
   await new Button(panel, 'Help and support center').press();
-  await expect(panel.getByRole('link', { name: 'Access Helpnook' })).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'help');
+  // Nobody has told where the portals are.
+  for (const name of ['Access Helpnook', 'Access Dunmere']) {
+    await panel.getByRole('link', { name }).click();
+  }
+  await new Button(panel, 'Help and support center').press();
+  await expect(panel.locator('#help_ktz')).toBeHidden();
+  expect(page.context().pages()).toEqual([page]);
 });
 
 test('users talk to the help bot, and begin anew', async ({ page }) => {

@@ -34,6 +34,8 @@ export function readHelpLinks(config: Partial<OxHelpLinks> | undefined): OxHelpL
 export interface OxHelpBox {
   link: keyof OxHelpLinks;
   id: string;
+  /** What the ids of its texts begin with; each ends with the text itself. */
+  textIds?: string;
   /** A picture in "assets/img". */
   icon: string;
   title: TextKey;
@@ -51,6 +53,7 @@ export const helpBoxes: readonly OxHelpBox[] = [
   {
     link: 'ktz',
     id: 'help_ktz',
+    textIds: 'help_ktz',
     icon: 'LearningCenter',
     title: 'ktzTitle',
     description: 'ktzDescription',
@@ -71,6 +74,7 @@ export const helpBoxes: readonly OxHelpBox[] = [
   {
     link: 'helpnook',
     id: 'help_helpnook',
+    textIds: 'help_helpnook',
     icon: 'Helpnook',
     title: 'helpnookTitle',
     description: 'helpnookDescription',
@@ -81,6 +85,7 @@ export const helpBoxes: readonly OxHelpBox[] = [
   {
     link: 'dunmere',
     id: 'help_dunmere',
+    textIds: 'help_dunmere',
     icon: 'Dunmere',
     title: 'dunmereTitle',
     description: 'dunmereDescription',
@@ -90,6 +95,7 @@ export const helpBoxes: readonly OxHelpBox[] = [
   {
     link: 'brightfold',
     id: 'help_brightfold',
+    textIds: 'help_brightfold',
     icon: 'Brightfold',
     title: 'brightfoldTitle',
     description: 'brightfoldDescription',
@@ -109,6 +115,7 @@ export const helpBoxes: readonly OxHelpBox[] = [
   {
     link: 'oxbrAlternativeHelpUrl',
     id: 'help_oxbrAlternativeHelpUrl',
+    textIds: 'oxbrAlternativeHelpUrl',
     icon: 'alt_help',
     title: 'oxbrAlternativeHelpSite',
     description: 'oxbrAlternativeHelpSiteDesc',

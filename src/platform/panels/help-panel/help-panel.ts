@@ -292,15 +292,20 @@ export class OxShellHelpPanel extends OxExtensiblePanel<OxShellHelpPanelModel> {
     return this.links[link];
   }
 
+  protected textId({ textIds }: OxHelpBox, text: string): string | null {
+    return textIds ? `${textIds}_${text}` : null;
+  }
+
   protected openBox(box: OxHelpBox, click: Event): void {
     const address = this.addressOf(box);
-    if (box.isSignedIn) {
+    if (address === noAddress) {
+      // It would open this application a second time.
+      click.preventDefault();
+    } else if (box.isSignedIn) {
       this.redirectLink(address, click);
-    } else if (box.eventId) {
+    }
+    if (box.eventId) {
       this.oxEventHandler(box.eventId, click);
-      if (address === noAddress) {
-        click.preventDefault();
-      }
     }
   }
 
