@@ -92,13 +92,17 @@ test('the layer of a task is moved to another, and a press on it selects its job
   await page.goto('/#/test/gantt');
   const gantt = new Gantt(page);
   const layer = gantt.layer('House 1');
+  const log = page.getByTestId('log');
   await expect(gantt.row('House 1')).toBeVisible();
+  // Five rows further down.
   if (isPhone()) {
-    await gantt.dragByFinger(layer, -40, 165);
-    await expect(page.getByTestId('log')).toHaveText('delivery to 1 on 4');
+    await gantt.dragByFinger(layer, -40, 150);
+    await expect(log).toHaveText('delivery to 1 on 4');
   } else {
-    await gantt.drag(layer, -day, 165);
-    await expect(page.getByTestId('log')).toHaveText('delivery to 1 on 4');
+    await gantt.drag(layer, -day, 150);
+    await expect(log).toHaveText('delivery to 1 on 4');
+    await gantt.drag(gantt.layer('House 2'), day);
+    await expect(log).toContainText(', delivery to 1 on 8');
     await gantt.layer('House 2').click();
     await expect(page.getByTestId('job')).toHaveText('Delivery 2');
   }

@@ -48,12 +48,12 @@ function createTasks(): OxGanttTask[] {
   }).flat();
 }
 
-/** Days of work on Monday 4 January and later, which belong to a person. */
+/** Days of work on Monday 4 January and later, as a server tells of them, which belong to a person. */
 function createPlan(): OxGanttTask[] {
   return ['Measure', 'Draw', 'Order', 'Pay'].map((text, place) => ({
     id: place + 1,
     text,
-    start_date: new Date(2027, 0, 4 + (place % 2), 8),
+    start_date: `2027-01-0${4 + (place % 2)}T08:00:00`,
     duration: 9 * 60,
     allowMove: true,
     extendedProps: { values: { person: ['Ben', 'Ada'][place % 2], hours: `${9 + place}` } },

@@ -48,9 +48,9 @@ export abstract class OxGanttOperations extends OxGanttEvents {
 
   readonly oxGanttService = inject(OxGanttService);
   readonly oxIntl = inject(OxInternationalizationService);
-  /** A date, or a text in the short form of the user's language, as a date. */
+  /** A date, or a text as servers send it or as the user's language writes it, as a date. */
   readonly readDate = (value: Date | string | undefined): Date | undefined => {
-    const date = this.oxIntl.parseDate(value, 'g');
+    const date = this.oxIntl.parseDate(value);
     return isDate(date) ? date : undefined;
   };
   readonly tasks = new OxGanttTasks(this.readDate);

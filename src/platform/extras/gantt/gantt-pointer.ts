@@ -181,7 +181,9 @@ export class OxGanttPointer {
     const { taskId = '' } = element.dataset;
     const layer = gantt.layers.find(element);
     const isFree = !isHorizontal(element);
-    const targetTaskId = isFree ? gantt.chart.taskAt(element.offsetTop)?.id : taskId;
+    // The pointer holds a layer by its lower edge.
+    const height = element.offsetTop + (isMoved ? element.offsetHeight : 0);
+    const targetTaskId = isFree ? gantt.chart.taskAt(height)?.id : taskId;
     if (!layer || targetTaskId === undefined) {
       return;
     }
