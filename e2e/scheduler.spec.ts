@@ -49,6 +49,7 @@ test('appointments are made, changed and removed by keys', async ({ page }) => {
   const editor = page.getByRole('dialog', { name: 'Event' });
   const [title, end] = [new TextBox(editor, 'Title'), new TextBox(editor, 'End')];
   await title.type('Stand-up');
+  await expect(new DropDown(editor, 'Time Zone').element).toHaveText('UTC');
   await end.type('11/4/2026 8:00 AM');
   await title.element.press('Enter');
   await expect(editor.getByRole('alert')).toHaveText('End date must be greater than Start date');
@@ -95,12 +96,20 @@ test('one appointment of a series is moved, and then all of them are removed', a
 });
 
 test('every view shows the appointments of its period', async ({ page }) => {
+  const period = page.locator('.ox-scheduler-period');
+  await new Button(page, 'Next').press();
+  await expect(period).toHaveText('November 5, 2026');
   const views = ['Multi-Day', 'Week', 'Work Week', 'Month', 'Timeline', 'Timeline Week', 'Agenda'];
   for (const view of views) {
     await (isPhone() ? new DropDown(page, 'View').choose(view) : new Button(page, view).press());
     await expect(eventOf(page, 'Interview').first()).toBeVisible();
     await takeScreenshot(page, `scheduler-${view}`);
     await expectAccessible(page, { rules: tableRules });
+    if (view === 'Work Week') {
+      await expect(period).toHaveText('Nov 2 – 6, 2026');
+    } else if (view === 'Timeline Week') {
+      await expect(eventOf(page, 'Budget').nth(2)).toBeInViewport();
+    }
   }
   const save = new Button(page, 'Export PDF');
   expect((await savedFile(page, () => save.press())).name).toBe('Export.pdf');

@@ -7,7 +7,12 @@ import { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxDateTimePicker } from '@platform/inputs/date-time-picker/date-time-picker';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
-import { clockIn, timeOfClockIn, timeZones } from '@platform/extras/kit/timetable/time-zone';
+import {
+  clockIn,
+  ownTimeZone,
+  timeOfClockIn,
+  timeZones,
+} from '@platform/extras/kit/timetable/time-zone';
 import { OxRepetitionEditor } from './repetition-editor';
 import type { OxSchedulerForm } from './scheduler-form';
 import type { schedulerStrings } from './scheduler-strings';
@@ -47,7 +52,10 @@ export class OxEventEditor {
   protected readonly fields = this.form.controls;
   protected readonly texts = this.data.texts;
   protected readonly canRepeat = this.data.canRepeat;
-  protected readonly zones = [ownZone, ...timeZones()];
+  protected readonly zones = [
+    { value: ownZone, text: ownTimeZone() },
+    ...timeZones().map((zone) => ({ value: zone, text: zone })),
+  ];
   protected hasTwoZones = this.fields.startTimezone.value !== this.fields.endTimezone.value;
   /** What the pickers show: the clocks of the zones, and the last one of whole days. */
   protected shownStart = this.readClock('start');

@@ -5,6 +5,11 @@ export function timeZones(): string[] {
   return Intl.supportedValuesOf('timeZone');
 }
 
+/** The name of the zone that the user's clocks follow. */
+export function ownTimeZone(): string {
+  return Intl.DateTimeFormat().resolvedOptions().timeZone;
+}
+
 /** A date whose local numbers are those that clocks in the zone show at the given time. */
 export function clockIn(zone: string, time: Date): Date {
   const there = new TZDate(time, zone);

@@ -11,7 +11,7 @@ import {
   destroyCalendar,
 } from '@event-calendar/core';
 import type { Calendar } from '@event-calendar/core';
-import { format } from 'date-fns';
+import { eachDayOfInterval, format } from 'date-fns';
 
 export type OxTimetableView =
   'day' | 'multiDay' | 'week' | 'workWeek' | 'month' | 'timeline' | 'timelineWeek' | 'agenda';
@@ -141,7 +141,11 @@ export class OxTimetable {
         eventContent: (info) => ({ domNodes: this.createContent(info) }),
         // Without a listener for clicks, keys don't reach the entries.
         eventDidMount: ({ el }) => (el.tabIndex = 0),
-        viewDidMount: () => this.letKeysScroll(),
+        // Two views may name the same dates differently.
+        viewDidMount: ({ view }) => {
+          this.letKeysScroll();
+          owner.onPeriodShown(view.title, this.date);
+        },
         datesSet: ({ view }) => owner.onPeriodShown(view.title, this.date),
         editable: isEditable,
         eventLongPressDelay: holdTime,
@@ -150,6 +154,7 @@ export class OxTimetable {
         eventResize: ({ event }) => owner.onEntryResized(keyOf(event), spanOf(event)),
       },
     );
+    this.showDate(settings.date);
     element.addEventListener('dblclick', this.answerDoubleClick);
     element.addEventListener('keydown', this.answerKey);
     element.addEventListener('click', this.answerClick);
@@ -166,6 +171,7 @@ export class OxTimetable {
     return this.calendar?.getOption('date') as Date;
   }
 
+  /** Shows the period of a day. Where it is longer than the view, it begins with that day. */
   showDate(date: Date): void {
     this.calendar.gotoDate(date);
   }
@@ -174,14 +180,17 @@ export class OxTimetable {
     this.calendar.setOption('slotMinTime', hours.from);
     this.calendar.setOption('slotMaxTime', hours.to);
     this.calendar.setOption('view', view);
+    this.showDate(this.date);
   }
 
   showNext(): void {
     this.calendar.next();
+    this.showDate(this.date);
   }
 
   showPrevious(): void {
     this.calendar.prev();
+    this.showDate(this.date);
   }
 
   /** Asks for the entries anew. */
@@ -212,7 +221,10 @@ export class OxTimetable {
     const { dayCount, freeDays, isGrouped } = this.settings;
     const own: Partial<Record<OxTimetableView, Calendar.ViewOptions>> = {
       multiDay: { duration: { days: dayCount } },
-      workWeek: { hiddenDays: freeDays as 0[] },
+      workWeek: {
+        hiddenDays: freeDays as 0[],
+        titleFormat: (start, end) => this.nameWorkWeek(start, end),
+      },
     };
     return Object.fromEntries(
       Object.entries(views).map(([view, type]) => [
@@ -223,6 +235,20 @@ export class OxTimetable {
         },
       ]),
     );
+  }
+
+  /** Names a week by the days that it shows. */
+  private nameWorkWeek(start: Date, end: Date): string {
+    const { freeDays, locale } = this.settings;
+    const days = eachDayOfInterval({ start, end }).filter(
+      (day) => !freeDays.includes(day.getDay()),
+    );
+    const dates = new Intl.DateTimeFormat(locale, {
+      year: 'numeric',
+      month: 'short',
+      day: 'numeric',
+    });
+    return dates.formatRange(days[0], days[days.length - 1]);
   }
 
   private read(start: Date, end: Date): Calendar.EventInput[] {
