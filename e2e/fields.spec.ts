@@ -3,7 +3,7 @@ import { expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
-import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
+import { DocumentPages, FieldsPanel, SidePanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -91,6 +91,7 @@ test('edits stay until they are saved or given up', async ({ page, server }) => 
     });
   const url = page.url();
   await title.type('Supply contract, renewed');
+  await expect(new SidePanel(page).save).toBeInViewport();
   // A tablet is turned.
   await page.setViewportSize(
     isPhone() ? { width: 844, height: 390 } : { width: 800, height: 1280 },

@@ -56,10 +56,13 @@ export class DocumentPages {
 /** The cards beside the pages. */
 export class SidePanel {
   readonly titles: Locator;
+  /** Saves the fields from any place among the cards. */
+  readonly save: Locator;
   private readonly element: Locator;
 
   constructor(page: Page) {
     this.element = page.locator('app-meta-viewer');
+    this.save = this.element.getByRole('button', { name: 'Save', exact: true }).last();
     this.titles = this.element.locator('.ox-panel-card-header h2');
   }
 

@@ -53,6 +53,8 @@ export interface ContentFieldView {
   /** What the editor shows. A text that its type refuses stays here and goes no further. */
   value?: unknown;
   hidden: boolean;
+  /** Whether no other field stands beside it. That stays, so that nothing moves while somebody types. */
+  isWide?: boolean;
   tag?: ContentFieldTags;
   type?: DataType;
   /** How a date is written; the editor's own way without it. */

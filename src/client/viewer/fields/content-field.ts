@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { DataType } from '@client/data/enums/search-enums';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
@@ -22,6 +23,7 @@ export class ContentField {
 
   protected readonly strings = appStrings;
   protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly DataType = DataType;
   protected readonly Tags = ContentFieldTags;
 
   /** Tells the rows apart, so that an editor keeps the focus when the rows are built anew. */

@@ -104,6 +104,11 @@ describe('rows of a document', () => {
       'B',
       'b',
     ]);
+    expect([find('Title'), find('Due Date'), find('Folders')].map((row) => row?.isWide)).toEqual([
+      true,
+      false,
+      true,
+    ]);
     // The document's class stays among the choices, though the user can't choose it.
     expect(find('Security Class')).toMatchObject({
       value: 'Retired',

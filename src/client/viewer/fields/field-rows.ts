@@ -29,23 +29,44 @@ export interface FieldSources {
   formatDateTime(date: Date | string | undefined): string;
 }
 
+/** How many letters a narrow box shows; a choice has buttons, too. */
+const narrowText = 22;
+const narrowChoice = 13;
+
 /** The rows of the fields panel, in the order of the entries. Some entries have none, some several. */
 export function createRows(
   entries: readonly ContentFieldEntry[],
   sources: FieldSources,
 ): ContentFieldView[] {
-  return entries.flatMap((entry) => {
-    switch (entry.type) {
-      case 'CustomField':
-        return createValueRow(entry.key, sources.localeId);
-      case 'CustomFieldById':
-        return definedRow(entry.key, entry.hidden, sources) ?? [];
-      case 'Package':
-        return packageRows(entry.hidden, sources.document);
-      default:
-        return createStandardRow(entry.key, entry.hidden, sources) ?? [];
-    }
-  });
+  return entries
+    .flatMap((entry) => {
+      switch (entry.type) {
+        case 'CustomField':
+          return createValueRow(entry.key, sources.localeId);
+        case 'CustomFieldById':
+          return definedRow(entry.key, entry.hidden, sources) ?? [];
+        case 'Package':
+          return packageRows(entry.hidden, sources.document);
+        default:
+          return createStandardRow(entry.key, entry.hidden, sources) ?? [];
+      }
+    })
+    .map((row) => ({ ...row, isWide: isLong(row) }));
+}
+
+/** Whether a row has several lines or boxes, or may show more than a narrow box has room for. */
+function isLong(row: ContentFieldView): boolean {
+  const { DateTimePicker, Folder, Textarea } = ContentFieldTags;
+  const choices = (row.entities ?? []) as Partial<SlimInbox>[];
+  return (
+    row.tag === Textarea ||
+    row.tag === Folder ||
+    getFieldTags(row.type) === DateTimePicker ||
+    // Nobody knows what the outside source will find.
+    !!(row.typeAheadDataLinkId ?? row.dropDownDataLinkId) ||
+    choices.some(({ Name = '' }) => Name.length > narrowChoice) ||
+    (typeof row.value === 'string' && row.value.length > narrowText)
+  );
 }
 
 /** A value that the document has beyond the fields of its content type. */
