@@ -39,6 +39,8 @@ interface BarRange {
     }
   `,
   host: {
+    // Who opens a screen by its address wants to read, not to resize.
+    class: 'ox-skip-auto-tab-index',
     role: 'separator',
     'aria-valuenow': '50',
     '[attr.aria-label]': 'strings.resize',
