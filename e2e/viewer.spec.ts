@@ -119,6 +119,22 @@ test('the user steps through a selection, and the newest answer wins', async ({
   errors.length = 0;
 });
 
+test('a phone gives its height to the pages or to what belongs to them', async ({ page }) => {
+  test.skip(!isPhone(), 'Other devices show them side by side.');
+  const pages = new DocumentPages(page);
+  const title = new TextBox(page, 'Title').element;
+  await pages.find('Supply contract');
+  await new Button(page, 'Collapse All: Pages').press();
+  await expect(pages.picture(1)).toBeHidden();
+  await new Button(page, 'Normal: Pages').press();
+  await expect(pages.picture(1)).toBeVisible();
+  await expect(title).toBeInViewport();
+  await new Button(page, 'Collapse All: Details').press();
+  await expect(title).not.toBeInViewport();
+  await new Button(page, 'Normal: Details').press();
+  await expect(title).toBeInViewport();
+});
+
 test('what cannot be loaded says so, and is loaded on demand', async ({ page, server, errors }) => {
   const pages = new DocumentPages(page);
   const refresh = new Button(page, 'Refresh');

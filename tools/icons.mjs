@@ -8,7 +8,10 @@ const target = join(root, 'dist', 'icons');
 const fontPackage = join(root, 'node_modules', '@mdi', 'font');
 
 // Names that stored configurations use, though the font calls the glyph otherwise by now.
-const renamed = { 'mdi-settings': 'mdi-cog' };
+const renamed = {
+  'mdi-settings': 'mdi-cog',
+  'mdi-panorama-wide-angle': 'mdi-panorama-wide-angle-outline',
+};
 
 const baseRules = `@font-face {
   font-family: 'Material Design Icons';

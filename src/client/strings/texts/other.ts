@@ -3303,7 +3303,6 @@ export const otherTexts = {
   cannotScanReplace: 'Cannot Scan Replace',
   cannotScanInsert: 'Cannot Scan Insert',
   contentItems: 'Content Items',
-  pages: 'Pages',
   cannotDeletePage: 'Cannot Delete Page',
   cannotSplitContentItem: 'Cannot Split Content Item',
   splitAudit_T: 'Split Audit {0}',

@@ -10,6 +10,8 @@ export const viewerTexts = {
   pageNotLoaded: 'This page could not be loaded.',
   documentNotLoaded: 'The document could not be loaded.',
   collapseAll: 'Collapse All',
+  pages: 'Pages',
+  details: 'Details',
   rotateAllLeft: 'Rotate All Pages Left',
   rotateLeft: 'Rotate Left',
   rotateRight: 'Rotate Right',
