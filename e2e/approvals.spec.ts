@@ -3,7 +3,7 @@ import { CheckBox, NumericBox, TextBox } from './handles/fields.ts';
 import { ActionMenu, DropDownButton } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
-import { DocumentPages } from './handles/viewer.ts';
+import { DocumentPages, SidePanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -65,10 +65,16 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   await takeScreenshot(page, 'request-approval-viewer');
 });
 
-test('the open document needs another number of approvals', async ({ page, server }) => {
+test('the open document needs an approval, and more than one', async ({ page, server }) => {
   const dialog = new SlideOut(page, 'Set Required #');
   const count = new NumericBox(dialog.element, 'Required number');
+  const { titles } = new SidePanel(page);
   await new DocumentPages(page).find('Safety handbook');
+  await expect(titles).toHaveText(['Content Fields']);
+  await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
+  await new SlideOut(page, 'Request Approval').press('OK');
+  // What was asked for shows at once.
+  await expect(titles).toHaveText(['Approvals', 'Content Fields', 'History']);
   await new ActionMenu(page, 'Actions').run('Approvals', 'Set Required');
   await count.type('4');
   await takeScreenshot(page, 'set-required');

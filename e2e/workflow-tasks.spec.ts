@@ -42,6 +42,7 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   await new SlideOut(page, 'Approuver').press('Approuver');
   // The document comes anew, with what was typed before.
   await expect(new Button(card.element, 'Révoquer').element).toBeVisible();
+  await expect(card.element.getByText('Une réponse est nécessaire')).toBeHidden();
   await expect(note.element).toHaveValue('L’été "au plus tôt"');
   await expect(day.element).toHaveValue('2027-03-05');
   await expectAccessible(page);

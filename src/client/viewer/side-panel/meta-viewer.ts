@@ -6,13 +6,14 @@ import {
   inject,
   input,
 } from '@angular/core';
-import type { OnChanges } from '@angular/core';
+import type { DoCheck } from '@angular/core';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
 import { OxButton } from '@platform/components/button/button';
 import { oxFormat } from '@platform/core/utils/text';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxDropList, OxDropListEntry, OxDropListHandle } from '@platform/kit/list/drop-list';
+import type { Approval } from '@client/data/records/approval-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '../open-document';
@@ -36,16 +37,22 @@ import { ViewerMetaPanelModel } from './viewer-meta-panel-model';
   templateUrl: './meta-viewer.html',
   styleUrl: './meta-viewer.scss',
 })
-export class MetaViewer implements OnChanges {
-  /** Each package that comes decides anew which cards there are. */
+export class MetaViewer implements DoCheck {
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
   protected readonly document = inject(OpenDocument);
   protected readonly model = inject(ViewerMetaPanelModel);
+  private shownApprovals?: readonly Approval[];
 
-  ngOnChanges(): void {
-    this.model.initializePanel(this.bulkViewerDataPackage());
+  /** Each package that comes decides anew which cards there are, and so do new approvals in it. */
+  ngDoCheck(): void {
+    const data = this.bulkViewerDataPackage();
+    const { Approvals } = data.getEntity();
+    if (Approvals !== this.shownApprovals) {
+      this.shownApprovals = Approvals;
+      this.model.initializePanel(data);
+    }
   }
 
   protected nameHandle(title: string): string {

@@ -86,7 +86,7 @@ export const viewerPanels: readonly ViewerPanel[] = [
         (!!DocumentPackage.WorkflowId && !isEmptyGuid(DocumentPackage.WorkflowId))),
     load: async () => (await import('@client/workflow/history/history')).History,
     createActions: createHistoryActions,
-    inputsOf: viewerPackageOf,
+    inputsOf: decidedPackageOf,
   },
   {
     key: 'rd_acc',
@@ -118,7 +118,7 @@ export const viewerPanels: readonly ViewerPanel[] = [
     isShown: ({ appearance, data }) =>
       appearance.workflowAccordion === 'show' && !!data.getWFDocument().State,
     load: async () => (await import('@client/workflow/panel/workflow-panel')).WorkflowPanel,
-    inputsOf: viewerPackageOf,
+    inputsOf: decidedPackageOf,
   },
   {
     key: 'esig_acc',
@@ -175,6 +175,11 @@ function createHistoryActions(document: OpenDocument, shell: OxShellService): Ox
 
 function viewerPackageOf({ package: data }: OpenDocument): Record<string, unknown> {
   return { bulkViewerDataPackage: data! };
+}
+
+/** For a card that also follows what is decided before the document comes anew. */
+function decidedPackageOf(document: OpenDocument): Record<string, unknown> {
+  return { ...viewerPackageOf(document), approvals: document.package!.getEntity().Approvals };
 }
 
 function documentPackageOf({ package: data }: OpenDocument): Record<string, unknown> {

@@ -39,7 +39,7 @@ import { HistoryService } from './history-service';
         <ox-tab-strip-tab [model]="tab">
           <ng-template oxTabContentDirective>
             @if (tab.id === 'Approvals') {
-              <ox-selection-list [mode]="listMode" [limit]="10" [items]="approvals" />
+              <ox-selection-list [mode]="listMode" [limit]="10" [items]="decisions" />
             } @else {
               <app-chat-view [html]="chats[tab.id] ?? ''" />
             }
@@ -63,6 +63,8 @@ import { HistoryService } from './history-service';
 })
 export class History implements OnChanges {
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
+  /** The decisions on the document, and the requests for them. */
+  readonly approvals = input.required<readonly Approval[]>();
 
   protected readonly listMode = IOxSelectionListMode.Panel;
   protected readonly tabs: { id: HistoryTab; title: string }[] = [
@@ -72,7 +74,7 @@ export class History implements OnChanges {
     { id: 'Approvals', title: appStrings.approvals },
   ];
   protected chats: Partial<Record<HistoryTab, string>> = {};
-  protected approvals: OxSelectionListItem[] = [];
+  protected decisions: OxSelectionListItem[] = [];
   private tab: HistoryTab = 'Comments';
   private shownEntity?: string | null;
   private readonly history = inject(HistoryService);
@@ -112,7 +114,7 @@ export class History implements OnChanges {
   private show(): void {
     const { history, tab } = this;
     const data = this.bulkViewerDataPackage();
-    this.approvals = history
+    this.decisions = history
       .sortApprovals(data, 'Newest To Oldest')
       .map((approval, index) => this.createItem(approval, index));
     this.question.ask(history.getChat(data, tab)).subscribe((chat) => (this.chats[tab] = chat));

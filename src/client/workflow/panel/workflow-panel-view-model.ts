@@ -15,7 +15,7 @@ import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
-import type { WFDocument } from '@client/data/records/workflow-records';
+import type { TaskUIData, WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
@@ -104,11 +104,15 @@ export class WorkflowPanelViewModel {
     return !!tasks?.some(({ isAnswered }) => isAnswered);
   }
 
-  /** Takes up the document as it has come. Answers to tasks that are still there stay. */
+  /**
+   * Takes up the document as it has come, or as it has been decided on since. Answers to tasks that are
+   * still there stay.
+   */
   getWorkflowDetails(): void {
     const { TaskUIData, WFDocument } = this.WFDocumentDataPackage;
     const step = stepOf(WFDocument);
     const former = this.begunTasks.get(step) ?? [];
+    this.reportDecision(TaskUIData);
     this.tasksData = TaskUIData.map(
       (data) =>
         former.find((task) => task.matches(data))?.update(data) ?? new WorkflowTaskEntry(data),
@@ -129,7 +133,6 @@ export class WorkflowPanelViewModel {
   /** Sends the answers, unless one is missing or can't be read. */
   submitWF(): void {
     const { tasksData, workflowService } = this;
-    this.reportDecision();
     if (!tasksData.map((task) => task.check()).every(Boolean)) {
       return;
     }
@@ -227,12 +230,12 @@ export class WorkflowPanelViewModel {
   }
 
   /** Answers the tasks that ask for an approval by the decision that stands. */
-  private reportDecision(): void {
+  private reportDecision(tasks: readonly TaskUIData[]): void {
     const state = this.approvals.findDecision(this.document.package!);
     const decision = state ? { ApprovalState: state, Reason: '' } : {};
-    for (const { kind, taskData } of this.tasksData) {
-      if (kind === WorkflowTasks.UserApprovalTask) {
-        taskData.Data = JSON.stringify(decision);
+    for (const task of tasks) {
+      if (task.UIKey?.includes(WorkflowTasks.UserApprovalTask)) {
+        task.Data = JSON.stringify(decision);
       }
     }
   }

@@ -10,6 +10,7 @@ import type { AfterViewChecked, DoCheck, OnChanges } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { enumNameOf } from '@client/data/enums/enum-names';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
+import type { Approval } from '@client/data/records/approval-records';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings, appText } from '@client/strings/app-strings';
@@ -30,6 +31,8 @@ import { WorkflowRecording } from './workflow-recording';
 export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   /** Each package that comes may stand elsewhere. */
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
+  /** The decisions on the document, which a task may ask for. */
+  readonly approvals = input.required<readonly Approval[]>();
 
   protected readonly strings = appStrings;
   protected readonly states = WorkflowState;
