@@ -36,6 +36,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   await new Toast(page, 'Please select a recipient.').element.click();
   await recipients.choose('Groups', 'Warehouse');
   await expect(recipient.element).toHaveValue('Warehouse');
+  await recipient.type('ben.ortiz');
   await count.type('1.5');
   await dialog.press('OK');
   await new Toast(page, 'Approvals Required value is invalid.').element.click();

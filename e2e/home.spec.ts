@@ -169,7 +169,13 @@ test('a user changes the password', async ({ page, baseURL, server, errors }) =>
   await server.misbehave({ operation: 'SetPassword', falseResult: true });
   await panel.press('Save');
   await expect(panel.element.getByText('An error has occurred.')).toBeVisible();
+  const error = {
+    Message: 'You have had this password before.',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  await server.misbehave({ operation: 'SetPassword', error });
   await confirmation.element.press('Enter');
+  await new MessagePanel(page, error.Message).answer('OK');
   await expect(new Toast(page, 'Changes were saved successfully.').element).toBeVisible();
   await expect(panel.element).toBeHidden();
 

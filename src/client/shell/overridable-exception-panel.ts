@@ -1,7 +1,7 @@
 import { HttpResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { DoCheck, OnInit } from '@angular/core';
-import { filter } from 'rxjs';
+import { filter, tap } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -14,6 +14,8 @@ import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel'
 import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
+import { Notices } from '@client/data/notices';
+import { isRefused } from '@client/data/server/answers';
 import type { OverridableException } from '@client/data/server/overridable-exception';
 import { ServerChange } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
@@ -47,6 +49,7 @@ export class OverridableExceptionPanel
 {
   protected genericDialogVM = new GenericDialogViewModel<{ message: string[] }>();
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
   private readonly resending = new ServerChange(
     (message) => (this.genericDialogVM.dialogBody = { message: [message] }),
@@ -103,9 +106,14 @@ export class OverridableExceptionPanel
   }
 
   private resend(): void {
-    const answer = this.exception
-      .overrideException()
-      .pipe(filter((event) => event instanceof HttpResponse));
+    const answer = this.exception.overrideException().pipe(
+      filter((event) => event instanceof HttpResponse),
+      tap(({ body }) => {
+        if (isRefused(body)) {
+          throw new Error(appStrings.errorHasOccurred);
+        }
+      }),
+    );
     this.resending.run(answer).subscribe(() => {
       this.shell.collapseSlidingPanel();
       this.close();
@@ -113,12 +121,14 @@ export class OverridableExceptionPanel
     });
   }
 
-  /** Lets the lists follow what has been done after all. */
+  /** Does what who first sent the request would have done: that one has heard of a failure. */
   private announce(): void {
     const [, , path = ''] = this.exception.request.url.split('//');
     const name = path.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);
     if (Object.values<string>(MenuActionServicePath).includes(name)) {
       this.events.broadcast(name);
+    } else if (name.endsWith('/SetPassword')) {
+      this.notices.succeed(appStrings.changesSavedSuccess);
     }
   }
 

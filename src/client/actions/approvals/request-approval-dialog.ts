@@ -69,11 +69,14 @@ export class RequestApprovalDialog extends ActionDialog {
     return true;
   }
 
-  /** Who is shown is who is asked: another name is nobody, until it is chosen. */
+  /** Who is shown is who is asked: a name that is nobody's, or not only one's, stands for nobody. */
   protected typeRecipient(name: string): void {
     if (name !== this.recipientName) {
+      const named = this.recipients.filter(
+        ({ caption, parent }) => parent && caption === name.trim(),
+      );
       this.recipientName = name;
-      this.recipientId = undefined;
+      this.recipientId = named.length === 1 ? named[0].id : undefined;
     }
   }
 

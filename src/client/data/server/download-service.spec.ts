@@ -29,17 +29,18 @@ describe('DownloadService', () => {
 
   it('saves on a device under the whole title, and tells where', async () => {
     const files = fakeContainerFiles();
-    const toasts = await save(new Blob(['a;b']), 'Offer <5>/2024.csv');
-    const path = 'file:///data/Offer <5>_2024.csv';
+    const toasts = await save(new Blob(['a;b']), 'Re: Offer <5>/2024.csv');
+    const path = 'file:///data/Re_ Offer _5__2024.csv';
     expect([...files.keys()]).toEqual([path]);
     expect(toasts).toEqual([
-      [OxToastType.Info, 'File saved at: file:///data/Offer &lt;5&gt;_2024.csv'],
+      [OxToastType.Info, 'File saved at: file:///data/Re_ Offer _5__2024.csv'],
     ]);
   });
 
   it.each([
     ['has no type', new Blob(['a;b']), 'text/csv'],
     ['tells its type', new Blob(['a,b'], { type: 'text/plain' }), 'text/plain'],
+    ['only looks like a page', new Blob(['<html xmlns:x="urn:office:excel">']), 'text/csv'],
   ])('saves without a word in a browser what %s', async (_name, answer, type) => {
     const write = vi.spyOn(OxDeviceFileService.prototype, 'save').mockResolvedValue(undefined);
     expect(await save(answer, 'a.csv')).toEqual([]);
@@ -48,6 +49,7 @@ describe('DownloadService', () => {
 
   it.each([
     ['a failed call', 'nothing' as const],
+    ['a page in place of the file', new Blob(['\n<!DOCTYPE html><title>Wi-Fi</title>'])],
     [
       'an error in place of the file',
       new Blob(['{"Error":{"Message":"secret is no token"}}'], { type: 'application/json' }),

@@ -1,6 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
@@ -20,15 +20,21 @@ export class DownloadService {
   private readonly http = inject(HttpClient);
   private readonly toasts = inject(ToastMessageService);
 
-  /** The file at an address of the `FileEndpoint`. */
-  getFile(address: string): Observable<Blob> {
-    return this.http.get(address, { responseType: 'blob' });
+  /**
+   * The file at an address of the `FileEndpoint`. Its name and media type tell whether it may be a web
+   * page: otherwise that comes from a network that wants a sign-in, and is a failure.
+   */
+  getFile(address: string, fileName: string, mediaType: string): Observable<Blob> {
+    const mayBePage = [fileName, mediaType].some((text) => /html?$/i.test(text));
+    return this.http
+      .get(address, { responseType: 'blob' })
+      .pipe(switchMap((file) => (mayBePage ? of(file) : refusePage(file))));
   }
 
   /** Fetches a file and saves it. The media type counts when the answer has none. */
   async downloadFromLink(address: string, fileName: string, mediaType: string): Promise<void> {
     try {
-      const file = await firstValueFrom(this.getFile(address));
+      const file = await firstValueFrom(this.getFile(address, fileName, mediaType));
       if (file.size) {
         await this.save(file, fileName, file.type || mediaType);
       }
@@ -46,8 +52,8 @@ export class DownloadService {
   }
 
   private async save(content: BlobPart, fileName: string, type: string): Promise<void> {
-    // Titles such as "Offer 5/2024" have slashes that lead to no folder.
-    const name = safeFileName(fileName.replace(/[/\\]/g, '_'));
+    // Titles such as "Re: Offer 5/2024" have characters that devices keep for themselves.
+    const name = safeFileName(fileName.replace(/[/\\:*?"<>|]/g, '_'));
     const address = await this.deviceFiles.save(name, new Blob([content], { type }));
     if (address) {
       const message = Utilities.FormatString(appStrings.fileLocation, escapeHtml(address));
@@ -58,4 +64,13 @@ export class DownloadService {
   private showFailure(): void {
     this.toasts.showToastMessage(appStrings.unableToDownload, OxToastType.Error);
   }
+}
+
+/** Goes by the first letters, as servers name any file "text/html". Office documents may begin so, too. */
+async function refusePage(file: Blob): Promise<Blob> {
+  const start = await file.slice(0, 500).text();
+  if (/^\s*<(!doctype html|html)\b(?![^>]*:office)/i.test(start)) {
+    throw new Error(appStrings.unableToDownload);
+  }
+  return file;
 }

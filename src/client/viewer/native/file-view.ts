@@ -57,7 +57,7 @@ export class FileView implements OnInit, OnDestroy {
       this.loading
         .ask(
           this.downloads
-            .getFile(this.getAddress()())
+            .getFile(this.getAddress()(), this.fileName(), this.mimeType() ?? '')
             .pipe(switchMap((file) => this.giveType(file))),
         )
         .subscribe((file) => this.show(file));
