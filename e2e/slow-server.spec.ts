@@ -1,4 +1,5 @@
-import { expect, isPhone, test } from './fixtures.ts';
+import { expect, expectAccessible, isPhone, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
@@ -43,4 +44,14 @@ test('preferences that come late are made up for, and never replaced', async ({
   await server.recover();
   await expect(new ResultRows(page).row('invoice')).toBeVisible();
   errors.length = 0;
+});
+
+test('whoever waits for the first screen is told, and may ask again', async ({ page, server }) => {
+  await server.hold('BulkData/GetHostData', async () => void (await page.reload()));
+  const notice = page.getByText("The server hasn't answered yet.");
+  await expect(notice).toBeVisible();
+  await expectAccessible(page);
+  await new Button(page, 'Retry').press();
+  await expect(page.locator('app-home')).toBeVisible();
+  await expect(notice).toBeHidden();
 });

@@ -23,12 +23,13 @@ import { authGuard } from './auth-guard';
 import { PageTitle } from './frame/page-title';
 import { SignedInFrame } from './frame/signed-in-frame';
 import { prepareMenuBar } from './prepare-menu-bar';
+import { SlowStartNotice } from './slow-start';
 
 /** The client's root component: the platform's frame with the screens, and the shortcuts below. */
 @Component({
   selector: 'app-root',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxAppRootComponent, SignedInFrame],
+  imports: [OxAppRootComponent, SignedInFrame, SlowStartNotice],
   styles: `
     :host {
       display: flex;
@@ -44,6 +45,7 @@ import { prepareMenuBar } from './prepare-menu-bar';
   `,
   template: `
     <ox-app-root [model]="model" />
+    <app-slow-start-notice />
     @if (isSignedIn) {
       @defer (on immediate) {
         <app-signed-in-frame />

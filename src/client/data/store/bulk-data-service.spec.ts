@@ -76,6 +76,17 @@ describe('BulkDataService', () => {
     expect(done).toHaveBeenCalledOnce();
   });
 
+  it('asks again for what is missing, and takes the first answer', () => {
+    service.loadBulkData().subscribe();
+    answer('Get');
+    const first = server['GetHostData'];
+    service.askAgain();
+    expect(invoke).toHaveBeenCalledTimes(5);
+    first.next(answers['GetHostData']);
+    answer('GetBulkWorkflowDesignerData');
+    expect(store.hasData()).toBe(true);
+  });
+
   it.each<[string, (operation: string) => void]>([
     ['an answer without any data', (operation) => server[operation].next({ Users: [] })],
     ['a failure', (operation) => server[operation].error(new Error('down'))],

@@ -1,12 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import {
+  Subject,
   catchError,
   finalize,
   forkJoin,
   map,
   merge,
+  mergeMap,
   of,
   shareReplay,
+  startWith,
   take,
   tap,
   timer,
@@ -39,6 +42,7 @@ export class BulkDataService extends ServiceProxy {
   private readonly connectivity = inject(OxConnectivityService);
   private readonly scope = inject(OxSessionScope);
   private runningLoad?: Observable<void>;
+  private readonly secondTries = new Subject<void>();
   /** Waits to load what could not be had. */
   private nextLoad?: Subscription;
   private retryDelay = retryDelays.first;
@@ -59,6 +63,11 @@ export class BulkDataService extends ServiceProxy {
    */
   loadBulkData(request?: unknown): Observable<void> {
     return (this.runningLoad ??= this.startLoad(request));
+  }
+
+  /** Sends what is still unanswered of a running load once more; the first answers count. */
+  askAgain(): void {
+    this.secondTries.next();
   }
 
   get(request?: unknown): Observable<BulkData> {
@@ -104,13 +113,16 @@ export class BulkDataService extends ServiceProxy {
     this.nextLoad?.unsubscribe();
     const filled = new Set<string>();
     const keep = this.scope.bind((answer: DataContractBase) => this.storeFields(answer, filled));
-    const parts: Observable<DataContractBase>[] = [
-      this.get(request),
-      this.getHostData(),
-      this.getBulkWorkflowDesignerData(),
+    const parts: (() => Observable<DataContractBase>)[] = [
+      () => this.get(request),
+      () => this.getHostData(),
+      () => this.getBulkWorkflowDesignerData(),
     ];
     const outcomes = parts.map((part) =>
-      part.pipe(
+      this.secondTries.pipe(
+        startWith(undefined),
+        mergeMap(part),
+        take(1),
         tap(keep),
         map(() => null),
         catchError((failure: unknown) => of({ failure })),

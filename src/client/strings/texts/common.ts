@@ -129,6 +129,7 @@ export const commonTexts = {
   emptyGuid: '00000000-0000-0000-0000-000000000000',
   email: 'Email',
   errorConnectingToServer: 'Error connecting to the server',
+  serverSilent: "The server hasn't answered yet.",
   noLookupData:
     'The server sent no data. Lists and menus may be empty for now; please try again later.',
   answerLost:
