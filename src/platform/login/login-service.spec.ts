@@ -81,16 +81,21 @@ describe('OxLoginService', () => {
     expect(service.authConfig).toMatchObject({ azureADSettings: null, azureADSettingsList: [] });
   });
 
-  it('falls back to a password, and asks nothing for custom platforms', () => {
+  it('falls back to a password without an answer, and asks nothing for custom platforms', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const { service, http } = setUp();
     const delivered: number[] = [];
     service.initialize().subscribe(({ authMethod }) => delivered.push(authMethod));
     http.expectOne(({ url }) => url.includes('.configuration')).error(new ProgressEvent('error'));
+    vi.useFakeTimers();
+    service.initialize().subscribe(({ authMethod }) => delivered.push(authMethod));
+    vi.advanceTimersByTime(10_000);
+    vi.useRealTimers();
+    expect(http.expectOne(({ url }) => url.includes('.configuration')).cancelled).toBe(true);
 
     TestBed.inject(OxPlatformService).configure({ platform: OxPlatformKind.custom });
     service.initialize().subscribe(({ status }) => delivered.push(status));
-    expect(delivered).toEqual([UsernamePassword, OxAuthStatus.NeedsServerUrl]);
+    expect(delivered).toEqual([UsernamePassword, UsernamePassword, OxAuthStatus.NeedsServerUrl]);
     http.verify();
   });
 

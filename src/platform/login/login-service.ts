@@ -3,7 +3,7 @@ import { HttpClient } from '@angular/common/http';
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, finalize, firstValueFrom, of, switchMap } from 'rxjs';
+import { catchError, defer, finalize, firstValueFrom, of, switchMap, timeout } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxPlatformKind } from '@platform/core/enums/object-enums';
 import { OxEvents } from '@platform/core/events';
@@ -38,6 +38,8 @@ export interface OxDemoAccount {
 const productTypePath = 'ox.auth.server.platform';
 const previousUserPath = 'OxAzurePreviousUser';
 const defaultProduct = 'OxbrelErp';
+/** How long a server may take to say how its users sign in, in milliseconds. */
+const answerTime = 10_000;
 
 /** Learns from a server how users sign in to it, and signs them in. */
 @Injectable({ providedIn: 'root' })
@@ -255,6 +257,7 @@ export class OxLoginService extends OxServiceBase implements OxLoginPort {
   ): Observable<OxAuthConfig> {
     const { authConfig } = this;
     return this.http.get<OxAuthAnswer>(`${serverUrl}/api/.configuration?tenantId=${tenantId}`).pipe(
+      timeout(answerTime),
       catchError((error: unknown) => {
         this.log.warn(
           'The platform configuration API failed, using default platform of OxbrelErp and Username/Password authentication mode.',
