@@ -125,6 +125,9 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
       if (this.isConnectivityLost && !call.options?.retryOptions) {
         pending.hasWaited = true;
         this.waiting.push(pending);
+        if (this.state === 'lost') {
+          this.showReconnecting();
+        }
       } else {
         this.attempt(pending);
       }
@@ -253,10 +256,17 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     this.state = 'lost';
     this.startTime = Date.now();
     this.retryCount = 0;
-    this.dialog = this.dialogService.progress({
-      message: restStrings.msgReconnecting,
-      survives: true,
-    });
+    this.showReconnecting();
+  }
+
+  /** Users may close the message; whatever they do next shows them again why it has to wait. */
+  private showReconnecting(): void {
+    if (!this.dialog || this.dialog.isClosed) {
+      this.dialog = this.dialogService.progress({
+        message: restStrings.msgReconnecting,
+        survives: true,
+      });
+    }
   }
 
   private waitOrAsk(): void {

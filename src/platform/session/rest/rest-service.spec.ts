@@ -21,7 +21,7 @@ const noAnswer = new TypeError('Failed to fetch') as never;
 function setUp() {
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const dialogs: string[] = [];
+  const dialogs: { isClosed: boolean }[] = [];
   const panels: OxMessagePanelMessage[] = [];
   TestBed.configureTestingModule({
     providers: [
@@ -30,9 +30,13 @@ function setUp() {
       {
         provide: OxDialogService,
         useValue: {
-          progress: ({ message }: { message: string }) => {
-            dialogs.push(message);
-            return { close: () => dialogs.splice(dialogs.indexOf(message), 1) };
+          progress: () => {
+            const dialog = {
+              isClosed: false,
+              close: () => dialogs.splice(dialogs.indexOf(dialog)),
+            };
+            dialogs.push(dialog);
+            return dialog;
           },
         },
       },
@@ -87,9 +91,12 @@ describe('an outage', () => {
     const first = call('First');
     fail('First', 503);
     const second = call('Second');
-    const third = call('Third');
     expect(dialogs).toHaveLength(1);
     http.expectNone(`${base}Svc/Second`);
+    // The user has closed it, and does something else.
+    dialogs.pop()!.isClosed = true;
+    const third = call('Third');
+    expect(dialogs).toHaveLength(1);
 
     vi.advanceTimersByTime(1000);
     answer('First', 1);
