@@ -88,7 +88,8 @@ test('a submit that is answered late changes nothing on the next document', asyn
   const actions = new ActionMenu(page, 'Actions');
   await page.goto('/#/workflow');
   await expect(list.row('6 dining tables')).toBeVisible();
-  for (const title of ['6 dining tables', '36 chairs']) await list.select(list.row(title));
+  const titles = ['6 dining tables', '36 chairs', '12 shelves'];
+  for (const title of titles) await list.select(list.row(title));
   await actions.run('View');
   await card.toggle();
   await card.submit.choose('Submit and move to next selected item');
@@ -131,12 +132,15 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(card.submit.element).toBeEnabled();
   await expect(pallets.element).toHaveValue('7');
 
-  // With its document on screen, it leads where the user wants to go.
+  // With its document on screen, it leads to the next one, and from the last where the user wants to go.
+  await card.submit.press();
+  await expect(new TextBox(page, 'Viewing Item').element).toHaveValue('3');
+  await expect(pallets.element).toHaveValue('');
+  await pallets.type('3');
   await card.submit.press();
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(list.row('Supply contract')).toBeVisible();
-  await expect(list.row('6 dining tables')).toBeHidden();
-  await expect(list.row('36 chairs')).toBeHidden();
+  for (const title of titles) await expect(list.row(title)).toBeHidden();
   errors.length = 0;
 });
 

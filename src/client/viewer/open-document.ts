@@ -121,7 +121,7 @@ export class OpenDocument {
       this.mayLeave().subscribe((isAllowed) => {
         if (isAllowed) {
           this.entityViewed = target;
-          this.load();
+          this.reloads.next();
         }
       });
     }

@@ -255,13 +255,18 @@ export class WorkflowPanelViewModel {
     });
   }
 
-  /** Leads to where the user wants to be after a workflow, which counts once. */
+  /** Shows the next document of the series; after the last one, leads to where the user wants to be. */
   private goOn(): void {
-    const action = this.selectedSubmittedAction;
-    this.selectedSubmittedAction = 'submitNone';
-    if (this.document.isLeaving || action === 'submitNone') {
+    const { document, selectedSubmittedAction: action } = this;
+    if (document.isLeaving || action === 'submitNone') {
       return;
     }
+    if (document.entityViewed < document.numSeries) {
+      document.goToEntity(document.entityViewed + 1);
+      return;
+    }
+    // The choice counts once.
+    this.selectedSubmittedAction = 'submitNone';
     if (action === 'submitNext:Referred') {
       this.browserSteps.goBack();
     } else {
