@@ -58,8 +58,12 @@ test('fields and folders are added and taken away', async ({ page }) => {
   const remove = fields.element.getByRole('button', { name: 'Remove Pallets' });
   await new DocumentPages(page).find('Supply contract');
   await fields.addField.press();
-  await new TextBox(fields.element, 'Value').type('7');
+  const pallets = new TextBox(fields.element, 'Pallets');
   await new ComboBox(fields.element, 'Field').choose('Pallets');
+  await pallets.element.pressSequentially('1,5kg');
+  await expect(pallets.element).toHaveValue('1,5');
+  await expectError(pallets, 'Integer value is invalid');
+  await pallets.type('-7');
   const folders = new SlideOut(page, 'SELECT A FOLDER');
   await fields.element.getByRole('button', { name: 'Select a Folder' }).click();
   await folders.element.getByRole('treeitem', { name: 'Deliveries' }).click();
@@ -68,7 +72,7 @@ test('fields and folders are added and taken away', async ({ page }) => {
   await expect(fields.save.element).toBeDisabled();
 
   await page.reload();
-  await expect(new TextBox(fields.element, 'Pallets').element).toHaveValue('7');
+  await expect(new TextBox(fields.element, 'Pallets').element).toHaveValue('-7');
   await expect(fields.element.getByText('Deliveries')).toBeVisible();
   await remove.click();
   await fields.save.press();

@@ -59,7 +59,7 @@ export class FieldEditor {
     return this.row().format?.replace(/\s*[hH].*$/, '');
   }
 
-  /** Extra fields take figures only, and a decimal number its point. */
+  /** Which keys a phone offers for a number in an extra field. */
   protected get inputMode(): 'decimal' | 'numeric' | undefined {
     switch (this.isExtraField ? this.editor : undefined) {
       case Tags.IntegerField:
@@ -71,12 +71,14 @@ export class FieldEditor {
     }
   }
 
-  /** Looks at what comes in, since the keys of a phone have no codes. */
+  /**
+   * Keeps letters out of the numbers in extra fields. It looks at what comes in, since the keys of a phone
+   * have no codes. Signs and separators stay, also wrong ones: without them "-5" or "1,25" would become
+   * another number, which nobody marks.
+   */
   protected filterNumber(event: Event): void {
     const { data, inputType } = event as InputEvent;
-    const { inputMode } = this;
-    const refused = inputMode === 'decimal' ? /[^\d.]/ : /\D/;
-    if (inputMode && inputType === 'insertText' && refused.test(data ?? '')) {
+    if (this.inputMode && inputType === 'insertText' && /[^\d.,-]/.test(data ?? '')) {
       event.preventDefault();
     }
   }
