@@ -74,6 +74,27 @@ describe('CompanyInstanceHubService', () => {
     expect(sent.splice(0)).toEqual(joined);
   });
 
+  it.each([
+    ['serverSentEvents', false, 'loses'],
+    ['serverSentEvents', true, 'keeps'],
+    ['webSockets', false, 'keeps'],
+  ])('by %s, and needed: %s, %s its connection out of sight', (name, isNeeded, outcome) => {
+    const isHidden = vi.spyOn(document, 'hidden', 'get');
+    const turn = (isAway: boolean) => {
+      isHidden.mockReturnValue(isAway);
+      document.dispatchEvent(new Event('visibilitychange'));
+    };
+    Object.assign(connection, { transport: { name } });
+    hub.isNeededOutOfSight = isNeeded;
+    turn(true);
+    vi.advanceTimersByTime(60_000);
+    expect(hub.connectionId).toBe(outcome === 'keeps' ? 'page' : undefined);
+    expect(start).toHaveBeenCalledOnce();
+    turn(false);
+    expect(hub.connectionId).toBe('page');
+    isHidden.mockRestore();
+  });
+
   it('ends with the session, and forgets its news', () => {
     events['onSendDocuSign']({ Token: {} });
     expect(hub.sendDocuSign.value).toBeDefined();

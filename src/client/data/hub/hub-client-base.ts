@@ -1,5 +1,6 @@
 import { NgZone, inject } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, fromEvent } from 'rxjs';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
 import { AppConstants } from '@client/data/constants/app-constants';
@@ -19,11 +20,15 @@ export abstract class HubClientBase {
   protected abstract readonly proxyName: string;
   /** The id by which the server finds this page; nothing while there is no connection. */
   readonly connected = new BehaviorSubject<string | undefined>(undefined);
+  /** Set while news are awaited that come when another tab is in front. */
+  isNeededOutOfSight = false;
   protected readonly globalErrorHandler = inject(GlobalErrorHandler);
   protected readonly logging = inject(LoggingService);
   private connection?: HubConnection;
   private hub?: HubProxy;
   private isWanted = false;
+  /** Whether the connection has ended only until the tab is looked at. */
+  private isAsleep = false;
   private restartTimer?: number;
   private readonly loadLibrary = inject(HUB_LIBRARY);
   private readonly oxSession = inject(OxSessionService);
@@ -33,6 +38,9 @@ export abstract class HubClientBase {
 
   constructor() {
     this.scope.onClear(() => this.dispose());
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.followSight());
   }
 
   get connectionId(): string | undefined {
@@ -63,7 +71,7 @@ export abstract class HubClientBase {
 
   /** Ends the connection until it is started again. */
   stop(): void {
-    this.isWanted = false;
+    this.isWanted = this.isAsleep = false;
     clearTimeout(this.restartTimer);
     // The server may have ended the session already, and would refuse to be told.
     this.connection?.stop(true, false);
@@ -146,6 +154,25 @@ export abstract class HubClientBase {
     this.startConnection();
   }
 
+  /**
+   * Without WebSockets, a connection takes up one of the few that a browser allows to a server, for all
+   * tabs together: only those in sight may have it.
+   */
+  private followSight(): void {
+    if (!document.hidden) {
+      if (this.isAsleep) {
+        this.start();
+      }
+    } else if (
+      this.connectionId &&
+      this.connection?.transport?.name !== 'webSockets' &&
+      !this.isNeededOutOfSight
+    ) {
+      this.stop();
+      this.isAsleep = true;
+    }
+  }
+
   private startConnection(): void {
     const connection = this.connection!;
     connection.qs = { [AppConstants.TOKENHEADER]: this.session.token ?? '' };
@@ -154,6 +181,7 @@ export abstract class HubClientBase {
       this.log(`${this.logGroupingName}: ${transport}`);
       this.onConnected();
       this.zone.run(() => this.connected.next(connection.id));
+      this.followSight();
     });
   }
 }

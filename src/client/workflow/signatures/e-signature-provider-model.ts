@@ -5,6 +5,7 @@ import {
   Subject,
   catchError,
   filter,
+  finalize,
   map,
   of,
   switchMap,
@@ -110,6 +111,7 @@ export class ESignatureProviderModel {
       switchMap((connectionId) => {
         const { serverUrl } = this.oxSession;
         const sessionToken = this.session.token!;
+        this.hub.isNeededOutOfSight = true;
         this.outsidePages.open(
           createSignInAddress({
             domain,
@@ -123,6 +125,7 @@ export class ESignatureProviderModel {
       }),
       filter((authData) => !!authData),
       take(1),
+      finalize(() => (this.hub.isNeededOutOfSight = false)),
     );
   }
 
