@@ -52,6 +52,13 @@ export async function expectAccessible(
   page: Page,
   { element, rules = [] }: { element?: string; rules?: string[] } = {},
 ): Promise<void> {
+  // What fades is hard to read for a moment only.
+  await page.evaluate(() => {
+    const ending = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    for (const animation of ending) animation.finish();
+  });
   const axe = new AxeBuilder({ page }).disableRules(rules);
   const { violations } = await (element ? axe.exclude(element) : axe).analyze();
   const findings = violations
