@@ -117,11 +117,14 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(card.submit.element).toBeEnabled();
   await expect(pallets.element).toHaveValue('7');
 
-  // Who looks at another document finds the answer again.
+  // Who looks at another document finds the answer again, and a comment too.
+  await card.chatBox.type('One of them is');
   await new Button(page, 'Previous item').press();
   await expect(pallets.element).toBeHidden();
+  await expect(card.chatBox.element).toHaveValue('');
   await new Button(page, 'Next item').press();
   await expect(pallets.element).toHaveValue('7');
+  await expect(card.chatBox.element).toHaveValue('One of them is');
 
   await server.misbehave({
     operation: 'ProcessWorkflowDocumentUI',
@@ -158,8 +161,15 @@ test('a step that failed is tried again, and its comment too', async ({ page, se
   await chatBox.element.press('Enter');
   await new Toast(page, 'No comments today.').element.click();
   await expect(chatBox.element).toHaveValue('I have entered the order.');
+  await server.hold('Workflow/AddToChat', () => chatBox.element.press('Enter'));
+  await expect(chatBox.element).toHaveValue('');
+  await chatBox.element.pressSequentially('Try again.');
+  await server.recover();
   await card.press('Send');
   await expect(chatBox.element).toHaveValue('');
+  await expect
+    .poll(async () => (await server.calls('Workflow/AddToChat')).map(({ request }) => request))
+    .toMatchObject([{}, { Message: 'I have entered the order.' }, { Message: 'Try again.' }]);
   await expectAccessible(page);
   await takeScreenshot(page, 'workflow-exception');
 

@@ -1,30 +1,24 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { OxTextBox } from '@platform/components/text-box/text-box';
-import { ViewerEvents } from '@client/data/client-events';
-import { VyrEventService } from '@client/data/event-service';
-import { Notices } from '@client/data/notices';
-import { isRefused, textOf } from '@client/data/server/answers';
-import { ServerChange } from '@client/data/server/server-requests';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
-import { HistoryService } from '../history/history-service';
+import { WorkflowComments } from './workflow-comments';
 
-/** Adds a comment to the history of a document in its workflow. Each document has its own box. */
+/** Adds a comment to the history of the open document in its workflow. */
 @Component({
   selector: 'app-workflow-chat',
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [IconButton, OxTextBox],
   template: `
-    <form (submit)="$event.preventDefault(); submitChatText()">
+    <form (submit)="$event.preventDefault(); comments.send(bulkViewerDataPackage())">
       <i class="mdi mdi-chat-outline" aria-hidden="true"></i>
       <ox-text-box
         modelUpdateOn="change"
         [aria-label]="strings.chatChat"
         [placeholder]="strings.chatChat"
-        [readonly]="adding.isBusy"
-        [value]="chatText"
-        (oxOnValueChange)="chatText = $event.model['value']"
+        [value]="comments.read(bulkViewerDataPackage())"
+        (input)="comments.write(bulkViewerDataPackage(), $any($event.target).value)"
       />
       <button
         appIconButton
@@ -57,31 +51,5 @@ export class WorkflowChat {
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
 
   protected readonly strings = appStrings;
-  protected readonly adding = new ServerChange();
-  protected chatText = '';
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly events = inject(VyrEventService);
-  private readonly history = inject(HistoryService);
-  private readonly notices = inject(Notices);
-
-  /** Sends the text, which stays in its box until the server has it. */
-  protected submitChatText(): void {
-    const { chatText } = this;
-    const bulkViewerDataPackage = this.bulkViewerDataPackage();
-    if (!chatText.trim()) {
-      return;
-    }
-    this.adding.run(this.history.addToChat(bulkViewerDataPackage, chatText)).subscribe((answer) => {
-      if (isRefused(answer)) {
-        this.notices.fail(appStrings.workflowNotChanged);
-        return;
-      }
-      this.chatText = '';
-      const chat = textOf(answer);
-      // Another document may be open by now.
-      if (chat && !this.destroyRef.destroyed) {
-        this.events.broadcast(ViewerEvents.UpdateHistory, chat);
-      }
-    });
-  }
+  protected readonly comments = inject(WorkflowComments);
 }
