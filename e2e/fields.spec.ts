@@ -1,10 +1,11 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { expectError, TextBox } from './handles/fields.ts';
+import { Button, expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
+import { SideBar } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel, SidePanel } from './handles/viewer.ts';
-import { signIn } from './sign-in.ts';
+import { enterPassword, enterUser, signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
@@ -80,6 +81,31 @@ test('fields and folders are added and taken away', async ({ page }) => {
   await page.reload();
   await expect(new TextBox(fields.element, 'Title').element).toBeVisible();
   await expect(remove).toBeHidden();
+});
+
+test('edits outlast a session that ends by itself, and no other', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  const title = new TextBox(new FieldsPanel(page).element, 'Title').element;
+  await new DocumentPages(page).find('Supply contract');
+  await title.fill('Frame contract');
+  await server.endSession();
+  await new SideBar(page).open('Account');
+  await enterUser(page, baseURL!, 'anna.keller');
+  await enterPassword(page);
+  await expect(title).toHaveValue('Frame contract');
+
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await new MessagePanel(page, 'Do you wish to save changes?').answer('No');
+  await signIn(page, baseURL!);
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Supply contract');
+  await expect(title).toHaveValue(/Supply contract/);
+  errors.length = 0;
 });
 
 test('edits stay until they are saved or given up', async ({ page, server }) => {

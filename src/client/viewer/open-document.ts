@@ -148,7 +148,8 @@ export class OpenDocument {
   mayLeave(): Observable<boolean> {
     const save = () => this.fields.save();
     // Without newer edits there may still be a save on its way, which may fail.
-    return this.fields.disableSave ? defer(save) : askToSave(this.shell, save);
+    const answer = this.fields.disableSave ? defer(save) : askToSave(this.shell, save);
+    return answer.pipe(tap((isAllowed) => (this.fields.isDecided = isAllowed)));
   }
 
   private followEvents(): void {
@@ -208,6 +209,7 @@ export class OpenDocument {
     }
     const recover = () => {
       this.entityViewed = this.shownEntity;
+      this.fields.isDecided = false;
       this.loadLater();
     };
     this.loading

@@ -1,6 +1,5 @@
-import { inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, defaultIfEmpty, firstValueFrom, fromEvent, map, tap } from 'rxjs';
+import { DestroyRef, inject } from '@angular/core';
+import { Subject, defaultIfEmpty, firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
@@ -10,8 +9,10 @@ import { DocumentPackage } from '@client/data/records/document-records';
 import { DocumentSavePackage } from '@client/data/records/save-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
+import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
+import { CutOffEdits } from './cut-off-edits';
 import { createSaveRequest, summarizeFields } from './save-request';
 
 /**
@@ -30,7 +31,10 @@ export abstract class EditedDocument {
   documentSlimUpdate = new DocumentSavePackage();
   /** Whether there is nothing to save. */
   disableSave = true;
+  /** Whether the user has said what becomes of the edits. */
+  isDecided = false;
   protected readonly shell = inject(OxShellService);
+  private readonly cutOffEdits = inject(CutOffEdits);
   private readonly documentService = inject(DocumentService);
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
@@ -47,10 +51,8 @@ export abstract class EditedDocument {
   private lastSave = Promise.resolve(true);
 
   constructor() {
-    // The browser asks whether the page may be closed.
-    fromEvent(window, 'beforeunload')
-      .pipe(takeUntilDestroyed())
-      .subscribe((event) => this.isInEdit && event.preventDefault());
+    askBeforeReload(() => this.isInEdit);
+    inject(DestroyRef).onDestroy(() => this.keepUndecidedEdits());
   }
 
   /** Runs before a document is looked at, which needs the definitions of its fields. */
@@ -71,8 +73,9 @@ export abstract class EditedDocument {
 
   /** Shows a document that has come. Edits of the same version stay. */
   takePackage(documentPackage: DocumentPackage): void {
-    const { documentGetPackage: edited } = this;
     this.readDefinitions();
+    this.resumeEdits(documentPackage.Version.Id!);
+    const { documentGetPackage: edited } = this;
     if (!edited || !this.isInEdit || edited.Version.Id !== documentPackage.Version.Id) {
       this.replacePackage(documentPackage);
     } else if (this.ownFields.includes(this.summarize(documentPackage))) {
@@ -87,8 +90,26 @@ export abstract class EditedDocument {
     this.selectedContentTypeId = documentPackage.Document.ContentTypeId;
     this.documentSlimUpdate = new DocumentSavePackage();
     this.disableSave = true;
+    this.isDecided = false;
     this.lastSave = Promise.resolve(true);
     this.showDocument();
+  }
+
+  private keepUndecidedEdits(): void {
+    const { documentGetPackage, documentSlimUpdate, ownFields, selectedContentTypeId } = this;
+    if (documentGetPackage && this.isInEdit && !this.isDecided) {
+      const edits = { documentGetPackage, documentSlimUpdate, ownFields, selectedContentTypeId };
+      this.cutOffEdits.set(documentGetPackage.Version.Id!, edits);
+    }
+  }
+
+  private resumeEdits(versionId: string): void {
+    const edits = this.cutOffEdits.get(versionId);
+    if (this.cutOffEdits.delete(versionId)) {
+      Object.assign(this, edits);
+      this.disableSave = false;
+      this.showDocument();
+    }
   }
 
   /**

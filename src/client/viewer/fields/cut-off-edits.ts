@@ -1,0 +1,14 @@
+import { Injectable, inject } from '@angular/core';
+import { OxSessionScope } from '@platform/session/session-scope';
+
+/**
+ * The edits of documents whose screen went before the user had decided about them, as the end of a session
+ * takes it away: what `EditedDocument` goes on with, by the ids of the versions.
+ */
+@Injectable({ providedIn: 'root' })
+export class CutOffEdits extends Map<string, object> {
+  constructor() {
+    super();
+    inject(OxSessionScope).onUserChange(() => this.clear());
+  }
+}
