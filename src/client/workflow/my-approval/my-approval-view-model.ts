@@ -27,6 +27,8 @@ export class MyApprovalViewModel {
   readonly isPointless: boolean;
   /** Unset until the user types. */
   reason?: string;
+  /** Whether the user has thought better of it. */
+  isGivenUp = false;
 
   /** "Approve" takes back an approval that stands: the buttons for it turn into "Recall". */
   constructor(

@@ -142,6 +142,9 @@ describe('MyApprovalService', () => {
 
     const { data: refused } = pushSlidePanel.mock.lastCall![1] as { data: MyApprovalViewModel };
     refused.reason = 'All is well';
+    const reload = new Event('beforeunload', { cancelable: true });
+    window.dispatchEvent(reload);
+    expect(reload.defaultPrevented).toBe(true);
     decide(Approve, data);
     expect(decidePackage.mock.lastCall![0].Reason).toBe('All is well');
   });

@@ -44,6 +44,10 @@ export class MyApproval extends ActionDialog {
     return { ...super.getDefaultModel(), objectName: 'MyApproval', configKey: 'app-my-approval' };
   }
 
+  protected override dropInput(): void {
+    this.viewModel.isGivenUp = true;
+  }
+
   protected get viewModel(): MyApprovalViewModel {
     return this.model.data as MyApprovalViewModel;
   }
