@@ -110,6 +110,7 @@ test('a search with a date is kept, changed, found after a reload and deleted in
 
   await page.getByRole('link', { name: 'Editar búsqueda' }).click();
   await new Button(panel, 'Eliminar').press();
+  await new Button(page, 'Sí').press();
   await expect(name.element).toHaveValue('-- Nueva --');
   await expect(date.element).toBeHidden();
   await name.element.fill('Antes');
@@ -136,10 +137,16 @@ test('neither a typed name nor a look at saved searches costs what stands in the
 
   await name.fill('new this month');
   await save.press();
-  await expect(save.element).toBeDisabled();
+  await expect(page.getByText('There is a saved search "New this month" already.')).toBeVisible();
+  await takeScreenshot(page, 'search-replace');
+  await new Button(page, 'No').press();
   await expect(panel.searchBox.element).toHaveValue('oak table');
-  const [{ request }] = await server.calls('Search/CreateSavedSearch');
+  await save.press();
+  await new Button(page, 'Yes').press();
+  await expect(save.element).toBeDisabled();
+  const [{ request }] = await server.calls('Search/UpdateSavedSearch');
   expect(request).toMatchObject({ Name: 'new this month', TextCriteria: 'oak table' });
+  expect(await server.calls('Search/CreateSavedSearch')).toEqual([]);
 });
 
 test('a text that no list has stops the search', async ({ page, server }) => {

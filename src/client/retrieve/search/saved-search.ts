@@ -4,6 +4,7 @@ import { finalize, map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
@@ -19,6 +20,7 @@ import { isTrue, resultOf } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { ErrorLines } from '@client/shell/controls/error-lines';
+import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import { appStrings } from '@client/strings/app-strings';
 import { createSavedColumns } from '../retrieve-columns';
 import { areComplete } from './criteria/fielded-criteria-view-model';
@@ -55,6 +57,7 @@ export class AppSavedSearch {
   /** A search is saved or deleted. */
   protected readonly change = new ServerChange();
   private components: readonly FieldedCriteriaViewModel[] = [];
+  private readonly dialogs = inject(OxDialogService);
   private readonly events = inject(VyrEventService);
   private readonly preferences = inject(UserPreferenceService);
   private readonly searchService = inject(SearchService);
@@ -136,11 +139,27 @@ export class AppSavedSearch {
     if (!areComplete(this.components) || !errors.isValidModel || this.errors.length) {
       return;
     }
-    this.createOrUpdateSearch(name, this.loadedId);
+    const id = this.loadedId;
+    const namesake = this.savedSearchData.find(
+      (search) => search.Id !== id && isSameName(search.Name, name),
+    );
+    if (namesake) {
+      const question = Utilities.FormatString(appStrings.confirmReplaceSearch, namesake.Name);
+      askToDrop(this.dialogs, question).subscribe(
+        (isAgreed) => isAgreed && this.createOrUpdateSearch(name, namesake.Id),
+      );
+    } else {
+      this.createOrUpdateSearch(name, id);
+    }
   }
 
-  protected deleteSearch(): void {
-    const { Id, Name } = this.pickedSearch!;
+  protected askToDelete(): void {
+    const search = this.pickedSearch!;
+    const question = Utilities.FormatString(appStrings.confirmDeleteSearch, search.Name);
+    askToDrop(this.dialogs, question).subscribe((isAgreed) => isAgreed && this.delete(search));
+  }
+
+  private delete({ Id, Name }: KeptSearch): void {
     this.change.run(this.searchService.deleteSavedSearch(Id!)).subscribe((answer) => {
       if (isTrue(answer)) {
         this.readSavedSearches();
@@ -221,4 +240,8 @@ export class AppSavedSearch {
     this.isChanged = this.includeColumn = false;
     this.errors = [];
   }
+}
+
+function isSameName(one = '', other = ''): boolean {
+  return one.trim().toLowerCase() === other.trim().toLowerCase();
 }

@@ -1835,7 +1835,6 @@ export const otherTexts = {
   returnToResults: 'Return To Results',
   searchMyApprovals: 'Search My Approvals',
   myApprovalsText: 'My Approvals Text',
-  deleteSearch: 'Delete Search',
   saveSearch: 'Save Search',
   includeColumns: 'Include Columns',
   savedSearchesContainCustomField: 'Saved searches contain custom field',
