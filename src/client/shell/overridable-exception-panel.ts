@@ -123,11 +123,11 @@ export class OverridableExceptionPanel
 
   /** Does what who first sent the request would have done: that one has heard of a failure. */
   private announce(): void {
-    const [, , path = ''] = this.exception.request.url.split('//');
-    const name = path.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);
-    if (Object.values<string>(MenuActionServicePath).includes(name)) {
+    const url = this.exception.request.url.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);
+    const name = Object.values(MenuActionServicePath).find((path) => url.endsWith(`/${path}`));
+    if (name) {
       this.events.broadcast(name);
-    } else if (name.endsWith('/SetPassword')) {
+    } else if (url.endsWith('/SetPassword')) {
       this.notices.succeed(appStrings.changesSavedSuccess);
     }
   }

@@ -22,10 +22,10 @@ export class DownloadService {
 
   /**
    * The file at an address of the `FileEndpoint`. Its name and media type tell whether it may be a web
-   * page: otherwise that comes from a network that wants a sign-in, and is a failure.
+   * page, as any text may: otherwise that comes from a network that wants a sign-in, and is a failure.
    */
   getFile(address: string, fileName: string, mediaType: string): Observable<Blob> {
-    const mayBePage = [fileName, mediaType].some((text) => /html?$/i.test(text));
+    const mayBePage = /^text\/(html|plain)/i.test(mediaType) || /\.(x?html?|txt)$/i.test(fileName);
     return this.http
       .get(address, { responseType: 'blob' })
       .pipe(switchMap((file) => (mayBePage ? of(file) : refusePage(file))));
