@@ -98,7 +98,7 @@ export class TestGanttPage {
       dragResize: true,
       orderBranch: true,
       filterable: true,
-      gridViewWidth: inject(OxFeatureDetectionService).usesPhoneLayout ? 120 : undefined,
+      gridViewWidth: inject(OxFeatureDetectionService).browserIsMobile() ? 120 : undefined,
     },
     onModelInstanceSet: (gantt) => (gantt as unknown as OxGantt).registerBinding(),
     oxOnContextMenuClick: ({ event }) => this.log(`${event.label} ${event.taskId}`),

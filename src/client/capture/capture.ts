@@ -97,7 +97,7 @@ export class Capture implements OnInit {
   private show(step: Capture['step']): void {
     this.step = step;
     setTimeout(() => {
-      if (document.activeElement === document.body && !this.features.usesPhoneLayout) {
+      if (document.activeElement === document.body && !this.features.browserIsMobile()) {
         this.viewService.indexViewComponents();
       }
     });

@@ -83,7 +83,7 @@ export class UserPreferences {
     title: oxStrKey(appStrings.$id, 'userPreferences'),
     showActions: false,
     // The first focus is the search box's, except on phones, where it would open the keyboard.
-    autoTabIndex: !inject(OxFeatureDetectionService).usesPhoneLayout,
+    autoTabIndex: !inject(OxFeatureDetectionService).browserIsMobile(),
   };
   protected readonly form = new PreferenceForm();
   protected readonly loading = new ServerQuestion();

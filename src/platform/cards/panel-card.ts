@@ -170,7 +170,7 @@ export class OxPanelCard
   protected readonly drop = new OxPanelCardDrop(() => this.model);
   private readonly activities = inject(OxGenericActivityService);
   private readonly hotKeys = inject(OX_HOT_KEY_PORT);
-  private readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly shellService = inject(OxShellService);
   /** What full view puts back when it ends. */
   private wasFoldingDisabled?: boolean;

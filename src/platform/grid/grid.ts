@@ -147,7 +147,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   private readonly selectors = inject(OxGridSelectorService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly changeDetector = inject(ChangeDetectorRef);
-  private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isOnPhone = inject(OxFeatureDetectionService).browserIsMobile();
   /** Whether columns wait for rows to get the width of their content; all of these are drawn then. */
   mustFitColumns = false;
   private queryCount = 0;

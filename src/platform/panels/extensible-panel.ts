@@ -17,7 +17,7 @@ import { OxSidebarService } from '@platform/shell/side-bar/sidebar-service';
 export abstract class OxExtensiblePanel<
   TModel extends OxBasePanelModel = OxBasePanelModel,
 > extends OxBasePanel<TModel> {
-  readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly sidebarService = inject(OxSidebarService);
   /** The side bar may show another panel by the time that this one gives the width back. */
   private readonly ownSidebar = this.panelHost?.model;

@@ -63,7 +63,7 @@ export class OxShell
   private readonly panelOutlet!: ViewContainerRef;
   @ViewChild('content', { static: true }) private readonly content!: ElementRef<HTMLElement>;
 
-  readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   /** The window as last measured. */
   metrics?: OxWindowMeasure;
   /** Opens the phone menu; it stands in no group of the menu bar. */

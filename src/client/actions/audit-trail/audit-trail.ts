@@ -71,7 +71,7 @@ export class AuditTrail implements AfterViewInit {
   protected readonly viewerQuery = { Id: this.query.get('DocumentId') };
   private readonly administration = inject(AdministrationService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly isPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isPhone = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly menuBar = inject(OxMenuBarService).menuBar;
   private readonly question = new ServerQuestion();
   private readonly router = inject(Router);

@@ -55,7 +55,7 @@ export class AppMenuFavorite implements OnInit {
     placeholder: appStrings.search,
     searchValue: '',
     // On a phone the keyboard would cover the list.
-    autoFocus: !inject(OxFeatureDetectionService).usesPhoneLayout,
+    autoFocus: !inject(OxFeatureDetectionService).browserIsMobile(),
     debounceTime: 300,
     onChange: (term) => this.filter(term),
   };

@@ -21,7 +21,7 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   /** What the buttons do, by their ids. The others cancel, as Escape does. */
   protected abstract readonly commands: Readonly<Partial<Record<string, () => void>>>;
   /** Whether a field takes the first focus. On phones, it would open the keyboard. */
-  protected readonly focusesField = !inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly focusesField = !inject(OxFeatureDetectionService).browserIsMobile();
   private readonly change = new ServerChange();
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */

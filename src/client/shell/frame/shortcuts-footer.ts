@@ -34,7 +34,7 @@ import { MainLayoutService } from './main-layout-service';
 export class ShortcutsFooter {
   protected readonly strings = appStrings;
   /** A desktop keeps its menu bar at the left, however narrow the window or large the text. */
-  protected readonly isBesideMenuBar = !inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly isBesideMenuBar = !inject(OxFeatureDetectionService).browserIsMobile();
   protected tabs: MainEntry[] = [];
 
   constructor() {

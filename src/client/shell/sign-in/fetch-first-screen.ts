@@ -3,9 +3,9 @@
  * the sign-in; then the panels that they open from there. What fails is asked for again when it is
  * needed.
  */
-export function fetchFirstScreen(usesPhoneLayout: boolean): void {
+export function fetchFirstScreen(isMobile: boolean): void {
   const parts: Promise<unknown>[] = [
-    ...(usesPhoneLayout
+    ...(isMobile
       ? [
           import('@platform/shell/menu-bar/mobile-menu-bar'),
           import('@platform/shell/menu-bar/mobile-menu-panel'),

@@ -64,7 +64,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.password.componentInstance?.setFocus();
-    fetchFirstScreen(this.features.usesPhoneLayout);
+    fetchFirstScreen(this.features.browserIsMobile());
   }
 
   protected logIn(): void {

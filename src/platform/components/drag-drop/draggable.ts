@@ -53,7 +53,7 @@ export class OxDraggableDirective
   @Output() readonly oxOnDragEnd = new EventEmitter<DragEventArgs>();
 
   private readonly dragDrop = inject(OxDragDropService);
-  private readonly isTouchMode = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isTouchMode = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly environment = inject(EnvironmentInjector);
   /** That of the view in which the element stands. */
   private readonly viewRefresh = inject(ChangeDetectorRef);

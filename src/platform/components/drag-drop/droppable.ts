@@ -64,7 +64,7 @@ export class OxDroppableDirective extends OxBaseDirective<OxDroppableModel> impl
   /** Whether the target has the look of a drag over it. */
   lastDropDraggableState = false;
   private readonly dragDrop = inject(OxDragDropService);
-  private readonly isTouchMode = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isTouchMode = inject(OxFeatureDetectionService).browserIsMobile();
   private isListening = false;
   /** The part of the target that the pointer entered last. */
   private entered?: EventTarget | null;

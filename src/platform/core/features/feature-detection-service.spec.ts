@@ -55,9 +55,10 @@ describe('OxFeatureDetectionService', () => {
   it('counts every device inside the container as a phone', () => {
     vi.stubGlobal('cordova', {});
     vi.stubGlobal('device', { platform: 'iOS' });
-    useBrowser(safari);
+    useBrowser('Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15');
     const detection = TestBed.inject(OxFeatureDetectionService);
     detection.onInitialize();
+    expect(detection.browserIsMobile()).toBe(true);
     expect(detection.getDeviceType()).toBe('Phone');
     expect(detection.isHybridAppIos).toBe(true);
     vi.unstubAllGlobals();

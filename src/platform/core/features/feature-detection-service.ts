@@ -76,11 +76,6 @@ export class OxFeatureDetectionService extends OxServiceBase<OxFeatureDetectionM
     );
   }
 
-  /** Whether screens are laid out for a phone. */
-  get usesPhoneLayout(): boolean {
-    return this.browserIsMobile() || this.isHybridAppIos;
-  }
-
   override getDefaultModel(): OxFeatureDetectionModel {
     return {
       objectName: 'OxFeatureDetectionService',
@@ -115,10 +110,11 @@ export class OxFeatureDetectionService extends OxServiceBase<OxFeatureDetectionM
     return this.features;
   }
 
+  /** Whether the page runs on a phone or tablet, for which the whole application is laid out. */
   browserIsMobile(): boolean {
-    return (this.features.browserIsMobile ??= isMobileBrowser(
-      navigator.userAgent || navigator.vendor,
-    ));
+    // The container's web view on an iPad calls itself a Mac.
+    return (this.features.browserIsMobile ??=
+      isInContainer() || isMobileBrowser(navigator.userAgent || navigator.vendor));
   }
 
   supportsDragAndDrop(): boolean {
@@ -143,9 +139,7 @@ export class OxFeatureDetectionService extends OxServiceBase<OxFeatureDetectionM
     if (tabletPattern.test(userAgent)) {
       return OxDeviceType.Tablet;
     }
-    return this.features.browserIsMobile || this.features.isHybridApp
-      ? OxDeviceType.Phone
-      : OxDeviceType.AnyDevice;
+    return this.browserIsMobile() ? OxDeviceType.Phone : OxDeviceType.AnyDevice;
   }
 
   /** The language that the user prefers in the browser. */

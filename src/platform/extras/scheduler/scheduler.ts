@@ -128,7 +128,7 @@ export class OxScheduler
   readonly export = new OxSchedulerExport(this);
   protected readonly toolbar = new OxSchedulerToolbar(this);
   protected readonly tooltip: OxToolTipModel = { filter: 'span' };
-  protected readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly isOnPhone = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly allViews = createViews();
   private readonly intl = inject(OxInternationalizationService);
 

@@ -36,7 +36,7 @@ export class OxGridExport {
   private readonly intl = inject(OxInternationalizationService);
   private readonly toasts = inject(OX_TOAST_PORT, { optional: true });
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly isOnPhone = inject(OxFeatureDetectionService).usesPhoneLayout;
+  private readonly isOnPhone = inject(OxFeatureDetectionService).browserIsMobile();
 
   constructor(private readonly grid: OxGrid) {}
 

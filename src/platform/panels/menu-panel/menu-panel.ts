@@ -95,7 +95,7 @@ export class OxShellMenuPanel
   extends OxBasePanel<OxShellMenuPanelModel>
   implements AfterViewChecked, AfterViewInit, DoCheck
 {
-  readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   currentTab: OxMenuPanelTab = 'menu';
   /** The entries of the menu's folder that is open, kept while another tab is on show. */
   secondaryPanelMenuData: OxMenuItem[] = [];

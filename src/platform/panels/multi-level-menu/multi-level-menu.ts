@@ -95,7 +95,7 @@ export class OxMultiLevelMenu
     searchValue: '',
     debounceTime: 200,
     // On a phone the keyboard would cover the menu.
-    autoFocus: !inject(OxFeatureDetectionService).usesPhoneLayout,
+    autoFocus: !inject(OxFeatureDetectionService).browserIsMobile(),
     onChange: (term) => (this.searchTerm = term),
   };
   protected readonly contextMenuModel: OxContextMenuModel = { items: [] };

@@ -133,7 +133,7 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
 
   /** Whether the settings keep the record; elsewhere a cookie does. */
   private get isKeptInSettings(): boolean {
-    return this.featureDetection.browserIsMobile() || this.featureDetection.isHybridAppIos;
+    return this.featureDetection.browserIsMobile();
   }
 
   override getDefaultModel(): OxTokenModel {

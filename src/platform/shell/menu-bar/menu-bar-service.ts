@@ -43,7 +43,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     sessionScope: OxSessionScope,
   ) {
     super(sharedService);
-    this.isMobile = features.usesPhoneLayout;
+    this.isMobile = features.browserIsMobile();
     sessionScope.onUserChange(() => this.destroyPanels());
     sharedService.oxEventSvc
       .on<boolean>(OxEvents.OxNotificationPanelStatus)

@@ -73,7 +73,7 @@ export interface OxPanelPartModel extends OxComponentModel {
   },
 })
 export class OxShellPanelContent extends OxBaseComponent<OxPanelPartModel> {
-  protected readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly layoutValue = getLayoutValue;
 
   /** The second content area, while it is open. */

@@ -57,7 +57,7 @@ export class OxSidebar
   @ViewChild('panelOutlet', { read: ViewContainerRef, static: true })
   private readonly panelOutlet!: ViewContainerRef;
 
-  readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   /** The panel on show. */
   panelInstance?: OxBasePanel;
   protected readonly strings = menuBarStrings;

@@ -106,19 +106,13 @@ export class OxSlidingPanel
   protected isOverlayShown = false;
   /** The widest panel's width in pixels; 0 or no number while none is known. */
   max?: number;
-  protected readonly isMobile: boolean;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly activity = inject(OxSlidingPanelActivity);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly dialogs = inject(OxDialogService);
   private readonly shellService = inject(OxShellService);
   private readonly viewLocks = inject(OxViewLockService);
   private readonly viewService = inject(OxViewService);
-
-  constructor() {
-    super();
-    const { features } = inject(OxFeatureDetectionService);
-    this.isMobile = features.isHybridApp || !!features.browserIsMobile;
-  }
 
   override getDefaultModel(): Partial<OxSlidingPanelStackModel> {
     return {

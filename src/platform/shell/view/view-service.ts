@@ -147,7 +147,7 @@ export class OxViewService
     // A component of several controls, such as the actions in the header, gives it to none of them. On
     // phones nobody goes on by keys, and a frame around the first button would puzzle.
     const isTaken = component.elementReference.nativeElement.contains(document.activeElement);
-    if (!isTaken && !this.features.usesPhoneLayout) {
+    if (!isTaken && !this.features.browserIsMobile()) {
       element.focus({ preventScroll: true });
     }
     if (click) {
@@ -271,7 +271,7 @@ export class OxViewService
     }
     const actions = (view.actions ??= { iconOrientation });
     (actions.data ??= []).splice(Math.max(index ?? 0, 0), 0, item);
-    if (this.features.usesPhoneLayout) {
+    if (this.features.browserIsMobile()) {
       this.shellService.setActionData(actions.data);
     }
   }

@@ -39,7 +39,7 @@ export class OxHeroBar extends OxBaseComponent<OxHeroBarModel> implements OnInit
   @ViewChild('itemTemplate', { static: true }) private readonly itemTemplate!: TemplateRef<unknown>;
 
   protected readonly OxHeroItemType = OxHeroItemType;
-  protected readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected activeItems: OxHeroItem[] = [];
   /** Whether the user works with an item in the list, which then stays open once. */
   private heroBarItemClicked = false;

@@ -54,7 +54,7 @@ export class OxViewLock extends OxBaseComponent<OxViewLockModel> implements OnIn
   private readonly fallbackTemplate!: TemplateRef<unknown>;
 
   protected readonly strings = OxViewLockStrings;
-  protected readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected isLocked = false;
   protected isIndicating = false;
   protected doNotAskMeAgainValue = false;

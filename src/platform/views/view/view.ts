@@ -68,7 +68,7 @@ export class OxView
 {
   @Output() readonly oxOnHelpClick = new EventEmitter<OxComponentEventArgs>();
 
-  readonly isMobile = inject(OxFeatureDetectionService).usesPhoneLayout;
+  readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly strings = viewStrings;
   protected contentWidth = '100%';
   /** Whether files are held over the header that the screen would take. */
