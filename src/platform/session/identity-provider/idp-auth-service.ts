@@ -47,6 +47,8 @@ interface OxIdPAuthModel extends OxModel, UserManagerSettings {
 /** Where the sign-in keeps its settings while the page is away, and the screen it began on. */
 const settingsPath = 'OxIdPConfig';
 const returnPath = 'OxIdPReturnUrl';
+/** Set from a log-out to the next sign-in. */
+const signedOutPath = 'OxIdPSignedOut';
 const signOutFrameId = 'idpSignoutIframe';
 const administratorRoles = ['InfrastructureAdministrator', 'ApplicationAdministrator'];
 
@@ -150,13 +152,16 @@ export class OxIdPAuthService
     this.oxLocalStorage.set(returnPath, this.location.path());
     this.manager?.stopSilentRenew();
     this.manager = undefined;
+    // The provider may want to ask before it signs a user out, and nobody sees its question.
+    const isAsked =
+      options.avoidPreviousSessionTermination || this.oxLocalStorage.get<boolean>(signedOutPath);
     try {
       const manager = await this.setUpUserManager();
-      if (this.user && this.isLoggedIn && !options.avoidPreviousSessionTermination) {
+      if (this.user && this.isLoggedIn && !isAsked) {
         this.loginWithToken(this.user);
         return true;
       }
-      return await this.startSignin(manager!, options);
+      return await this.startSignin(manager!, isAsked ? 'login' : undefined);
     } catch (error) {
       this.log.error('The sign-in at the identity provider failed.', error);
       throw error;
@@ -191,6 +196,7 @@ export class OxIdPAuthService
   /** Signs the user out at the provider, in a hidden frame. */
   async startSignout(navigate: boolean): Promise<void> {
     document.getElementById(signOutFrameId)?.remove();
+    this.oxLocalStorage.set(signedOutPath, true);
     try {
       const manager = await this.setUpUserManager();
       if (manager && this.user) {
@@ -290,21 +296,19 @@ export class OxIdPAuthService
     };
   }
 
-  private async startSignin(
-    manager: UserManager,
-    { avoidPreviousSessionTermination }: OxIdPSignInOptions,
-  ): Promise<boolean> {
+  /** With the prompt "login", the provider asks for the password, whoever is signed in there. */
+  private async startSignin(manager: UserManager, prompt: 'login' | undefined): Promise<boolean> {
     const state = { returnUri: this.location.path() };
     if (isInContainer()) {
-      this.enter(await manager.signinPopup({ state }));
+      this.enter(await manager.signinPopup({ state, prompt }));
       return true;
     }
-    const prompt = avoidPreviousSessionTermination ? 'login' : undefined;
     await manager.signinRedirect({ state, prompt });
     return false;
   }
 
   private enter(user: User): void {
+    this.oxLocalStorage.clear(signedOutPath);
     this.loginWithToken(user);
     this.session.restoreConnection();
     this.sharedService.oxEventSvc.broadcast(OxEvents.OxIdPCallback);

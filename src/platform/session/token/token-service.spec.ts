@@ -73,6 +73,19 @@ describe('OxTokenService', () => {
     expect(tokens.isLoggedIn).toBe(false);
   });
 
+  it.each([
+    [3600, 3300],
+    [600, 300],
+    [300, 240],
+    [10, 8],
+  ])('lets a token that lives %i seconds count for %i', async (ExpiresIn, seconds) => {
+    const { tokens } = setUp();
+    await tokens.login({ fnFetchToken: async () => ({ ...answer, ExpiresIn }) });
+    expect(tokens.getExpiresIn()).toBe(seconds);
+    vi.setSystemTime(Date.now() + seconds * 1000);
+    expect(tokens.isLoggedIn).toBe(false);
+  });
+
   it('asks in time whether to renew, and does so with the remembered password', async () => {
     const { http, events, timer, signIn, press } = setUp();
     await signIn({ storePassword: true });

@@ -61,8 +61,12 @@ export interface OxTokenOptions extends Partial<OxTokenModel> {
 
 /** The settings path that is set while the session is that of an e-signature. */
 export const eSignPath = 'OxESignLogin';
-/** A token counts as ended this long before its end, so that no call starts with a dying one. */
-const expiryMargin = 300_000;
+/**
+ * A token counts as ended this long before its end, so that no call starts with a dying one. Of a
+ * short life, that is a fifth. In seconds.
+ */
+const expiryMargin = 300;
+const shortLife = 600;
 /** The timer runs ahead of the moment at which the user is to be asked. */
 const timerLead = 5;
 const eSignSuffix = '.esign';
@@ -208,8 +212,9 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
 
   /** Seconds until the record counts as ended; 0 when there is none. */
   getExpiresIn(record: OxTokenData | undefined = this.tokenData): number {
-    const left = (record?.expiresUTC ?? 0) - Date.now() - expiryMargin;
-    return Math.max(Math.floor(left / 1000), 0);
+    const { expiresUTC = 0, expiresInSecs = 0 } = record ?? {};
+    const margin = expiresInSecs < shortLife ? expiresInSecs / 5 : expiryMargin;
+    return Math.max(Math.floor((expiresUTC - Date.now()) / 1000 - margin), 0);
   }
 
   /**
