@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  inject,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize, firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -114,7 +122,9 @@ export class UserPreferences {
   private readonly companyDefaults = inject(CompanyDefaults);
   private readonly destroyRef = inject(DestroyRef);
   private readonly documentService = inject(DocumentService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
+  private readonly injector = inject(Injector);
   private readonly lists = inject(PreferenceLists);
   private readonly recognitionQuestion = new ServerQuestion();
   private readonly notices = inject(Notices);
@@ -166,6 +176,21 @@ export class UserPreferences {
 
   protected toggle(id: PreferenceTab['id'], isOpen = this.openTab !== id): void {
     this.openTab = isOpen ? id : undefined;
+    if (isOpen && !this.isWide) {
+      afterNextRender({ read: () => this.holdTitle() }, { injector: this.injector });
+    }
+  }
+
+  /** The card above folds meanwhile, and would take the title of the open one out of sight. */
+  private holdTitle(): void {
+    const title = this.element.querySelector('.ox-state-expanded header');
+    const cards = title?.closest('.cards');
+    if (title && cards) {
+      const sizes = new ResizeObserver(() => title.scrollIntoView({ block: 'nearest' }));
+      sizes.observe(cards);
+      const folding = cards.getAnimations({ subtree: true }).map(({ finished }) => finished);
+      void Promise.allSettled(folding).then(() => requestAnimationFrame(() => sizes.disconnect()));
+    }
   }
 
   /** Shows the rows of all tabs whose labels hold the text. */

@@ -14,11 +14,13 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewChecked, AfterViewInit, DoCheck, OnDestroy } from '@angular/core';
-import { entryByKey, rowsInSight } from './list-navigation';
+import { entryByKey } from './list-navigation';
 import type { OxListShape } from './list-navigation';
+import { OxRowHeights } from './row-heights';
 
-const usualRowHeight = 36;
 const usualHeight = 340;
+/** How many rows are drawn above and below those in sight. */
+const reserve = 4;
 
 /**
  * A list to choose from, however long: only the rows in sight exist in the page. The focus stays with
@@ -62,11 +64,12 @@ export class OxOptionList<T = unknown>
 
   /** The entry that the keyboard stands on, -1 for none. */
   activeIndex = -1;
-  protected rowHeight = usualRowHeight;
+  protected readonly heights = new OxRowHeights();
   protected first = 0;
   protected drawnIndexes: number[] = [];
   protected widest?: T;
   private height = usualHeight;
+  private width = 0;
   private measuredEntries?: readonly T[];
   private measuredCount = 0;
   private isNew = false;
@@ -95,18 +98,11 @@ export class OxOptionList<T = unknown>
   /** Makes an entry the active one and brings it into sight. */
   activate(index: number): void {
     this.activeIndex = index;
-    if (index < 0) {
-      return;
+    if (index >= 0) {
+      this.reveal(index);
+      // Only now the rows around it have shown how high they are.
+      this.reveal(index);
     }
-    const top = index * this.rowHeight;
-    const bottom = top + this.rowHeight;
-    const { scrollTop } = this.element;
-    if (top < scrollTop) {
-      this.element.scrollTop = top;
-    } else if (bottom > scrollTop + this.height) {
-      this.element.scrollTop = bottom - this.height;
-    }
-    this.redraw();
   }
 
   /** Makes an entry the active one and shows what follows it. */
@@ -119,7 +115,7 @@ export class OxOptionList<T = unknown>
 
   /** Shows an entry, and what follows it, without making it the active one. */
   scrollTo(index: number): void {
-    this.element.scrollTop = index * this.rowHeight;
+    this.element.scrollTop = this.heights.topOf(index);
     this.redraw();
   }
 
@@ -127,7 +123,7 @@ export class OxOptionList<T = unknown>
     const { entries } = this;
     return {
       count: entries.length,
-      pageSize: Math.max(1, Math.floor(this.height / this.rowHeight) - 1),
+      pageSize: Math.max(1, Math.floor(this.height / this.heights.usualHeight) - 1),
       isDisabled: (index) => this.isDisabled(entries[index], index),
     };
   }
@@ -137,6 +133,7 @@ export class OxOptionList<T = unknown>
     if (entries !== this.measuredEntries || entries.length !== this.measuredCount) {
       this.measuredEntries = entries;
       this.measuredCount = entries.length;
+      this.heights.setRows(entries);
       this.widest = this.findWidest();
       this.activeIndex = this.findStart();
       this.isNew = true;
@@ -147,8 +144,8 @@ export class OxOptionList<T = unknown>
   ngAfterViewChecked(): void {
     if (this.isNew) {
       this.isNew = false;
-      this.measure();
       this.changeDetector.detectChanges();
+      this.measure();
       if (this.startsAtTop) {
         this.activateAtTop(this.activeIndex);
       } else {
@@ -161,10 +158,7 @@ export class OxOptionList<T = unknown>
     this.zone.runOutsideAngular(() => {
       this.element.addEventListener('scroll', this.onScroll, { passive: true });
       if (typeof ResizeObserver !== 'undefined') {
-        this.sizes = new ResizeObserver(() => {
-          this.measure();
-          this.redraw();
-        });
+        this.sizes = new ResizeObserver(() => this.measure());
         this.sizes.observe(this.element);
       }
     });
@@ -187,25 +181,59 @@ export class OxOptionList<T = unknown>
     }
   }
 
-  /** Rows are equally high, as high as the first drawn one. */
+  private reveal(index: number): void {
+    const { element, height, heights } = this;
+    const top = heights.topOf(index);
+    const bottom = heights.topOf(index + 1);
+    if (top < element.scrollTop) {
+      element.scrollTop = top;
+    } else if (bottom > element.scrollTop + height) {
+      element.scrollTop = bottom - height;
+    }
+    this.redraw();
+  }
+
+  /** Takes the true heights of the drawn rows, whose texts may have several lines. */
   private measure(): void {
-    const row = this.rows?.nativeElement.firstElementChild as HTMLElement | null | undefined;
-    this.rowHeight = row?.offsetHeight || this.rowHeight;
-    this.height = this.element.clientHeight || usualHeight;
-    this.updateRange();
+    const { element, entries, heights } = this;
+    const { clientHeight, clientWidth } = element;
+    this.height = clientHeight || usualHeight;
+    if (clientWidth !== this.width) {
+      // Texts break in other places now.
+      this.width = clientWidth;
+      heights.forget();
+    }
+    const measured = new Map<unknown, number>();
+    for (const row of this.rows?.nativeElement.querySelectorAll<HTMLElement>('.ox-option') ?? []) {
+      if (row.offsetHeight) {
+        measured.set(entries[Number(row.dataset['index'])], row.offsetHeight);
+      }
+    }
+    const { total } = heights;
+    const place = heights.placeAt(element.scrollTop);
+    const top = heights.topOf(place);
+    heights.estimate(measured);
+    heights.measure(measured);
+    if (this.updateRange() || heights.total !== total) {
+      this.changeDetector.detectChanges();
+      // What is in sight stays there.
+      element.scrollTop += heights.topOf(place) - top;
+    }
   }
 
   private redraw(): void {
     if (this.updateRange()) {
       this.changeDetector.detectChanges();
+      this.measure();
     }
   }
 
   /** Finds the rows to draw; true when they are others than before. */
   private updateRange(): boolean {
-    const { scrollTop } = this.element;
-    const { length } = this.entries;
-    const { first, end } = rowsInSight(scrollTop, this.height, this.rowHeight, length);
+    const { element, entries, heights } = this;
+    const first = Math.max(0, heights.placeAt(element.scrollTop) - reserve);
+    const last = heights.placeAt(element.scrollTop + this.height) + reserve;
+    const end = Math.min(entries.length, last + 1);
     const isSame = first === this.first && end - first === this.drawnIndexes.length;
     if (!isSame) {
       this.first = first;
