@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { playAzureAd } from './azure-ad.ts';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
@@ -83,6 +83,20 @@ test('a user signs in with a password, is refused a signature, and logs out', as
   await expect(page.getByRole('alert')).toHaveText('The user name or password is wrong.');
   await expectAccessible(page);
   await takeScreenshot(page, 'platform-login');
+  // The answer is of no use, and comes late.
+  const answer = Promise.withResolvers<void>();
+  const loseToken = async (route: Route) => {
+    await answer.promise;
+    await route.fulfill({ json: { TokenType: 'Bearer', ExpiresIn: 3600 } });
+  };
+  await page.route('**/Token/', loseToken, { times: 1 });
+  await enter('anna.keller', password);
+  await expect(page.getByRole('alert')).toBeEmpty();
+  await page.keyboard.type('!');
+  await expect(page.getByLabel('User Name')).not.toBeEditable();
+  answer.resolve();
+  await expect(page.getByRole('alert')).toHaveText(/Connection failed/);
+  await expect(page.getByLabel('Password', { exact: true })).toHaveValue(password);
   await enter('anna.keller', password);
   await expect(userOf(page)).toHaveText('anna.keller');
 
@@ -101,7 +115,9 @@ test('the user of the machine is signed in without a question, but not after a l
   page,
   baseURL,
 }) => {
-  await openWithLogin(page, { defaultServerUrl: `${baseURL}/sso` });
+  await openWithLogin(page, { defaultServerUrl: `${baseURL}/sso`, enableTerms: true });
+  await page.getByRole('switch', { name: 'I accept' }).check();
+  await new Button(page, 'Continue').press();
   await expect(userOf(page)).toHaveText('the user of this machine');
   await press(page, 'Log out');
   await expect(page.getByRole('combobox', { name: 'User Account Type' })).toHaveText('SSO');
@@ -153,7 +169,7 @@ test('a user signs in at Azure AD by the registration of their choice', async ({
   refuse('Ann has declined.');
   await new Button(page, 'Log in').press();
   await asked;
-  await expect(page.getByRole('alert')).toHaveText('Ann has declined.');
+  await expect(page.getByRole('alert')).toHaveText('You could not be signed in. Please try again.');
   await expect(types.element).toHaveText(/partners/);
 
   await page.evaluate(() => (location.hash = '#/test/access'));

@@ -54,7 +54,7 @@ test('a sent password link is told in sight, on a low page too', async ({ page, 
   await page.getByRole('link', { name: 'Forgot your password?' }).click();
   const message = page.getByRole('alert').getByText('Password reset link sent');
   await expect(message).toBeInViewport();
-  await expect(message).toHaveClass('sign-in-success');
+  await expect(message).toHaveClass(/sign-in-success/);
   await takeScreenshot(page, 'sign-in-link-sent');
 });
 

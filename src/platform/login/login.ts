@@ -31,6 +31,8 @@ import { copyProperties } from '@platform/core/objects/copy-properties';
 import type { OxLoginData, OxLoginScreen } from '@platform/core/ports/login-port';
 import { OxSysConfigService } from '@platform/core/start/sys-config-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { searchBoxStrings } from '@platform/core/strings/search-box-strings';
+import { oxStrKey } from '@platform/core/utils/text';
 import { OxMobileBarcodeService } from '@platform/device/mobile-barcode-service';
 import type { OxScanResult } from '@platform/device/mobile-barcode-service';
 import { OxAuthMethod } from '@platform/session/auth-method';
@@ -102,6 +104,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
 
   protected readonly OxButtonType = OxButtonType;
   protected readonly strings = loginStrings;
+  protected readonly clearTitle = oxStrKey(searchBoxStrings.$id, 'clear');
   protected readonly config: OxLoginConfig = { ...loginDefaults };
   /** Whether it is known how the server's users sign in, as far as it can be. */
   protected showLoginUI = false;
@@ -211,7 +214,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
     const { model } = this;
     if (await this.run(() => model.fnOnServerEntered?.(model))) {
       this.session.setConnection(model);
-      this.askServer('');
+      this.askServer('', () => this.goOnByItself());
     }
   }
 
@@ -382,6 +385,7 @@ export class OxLoginComponent implements OnInit, OxLoginScreen {
           !this.loginService.getAzureKey().IsValid));
     this.showUsernamePassword = isLastStep && !foreignMethods.includes(authMethod);
     this.showExtensionTemplate = this.showUsernamePassword;
+    this.passwordBox.autoFocus = !this.showAuthModeSelector && !!model.readOnlyUsername;
     authSelectionModel.data = listAccountTypes(availableAuthMethods, azureADSettingsList);
     authSelectionModel.value =
       authMethod === OxAuthMethod.AzureAD && azureADSettings

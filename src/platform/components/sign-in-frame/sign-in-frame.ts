@@ -11,6 +11,8 @@ export class OxSignInFrame {
   /** Announced when it changes. */
   @Input() statusText = '';
   @Input() tellsOfSuccess = false;
+  /** Whether a long message takes up two lines, and scrolls. */
+  @Input() isStatusShort = false;
   /** The address of a picture. */
   @Input() logo = 'assets/img/logo.svg';
 }

@@ -12,6 +12,7 @@ import type { OxTextBoxModel } from './text-box';
     <ox-text-box
       [masked]="!isShown"
       [labelText]="labelText"
+      [readonly]="readonly"
       [disabled]="disabled"
       [model]="model"
     />
@@ -58,6 +59,7 @@ export class OxPasswordBox {
   @Input() model: OxTextBoxModel = { updateOn: 'change' };
   @Input() labelText = '';
   @Input() hasEye = true;
+  @Input() readonly = false;
   @Input() disabled = false;
 
   protected readonly strings = textBoxStrings;

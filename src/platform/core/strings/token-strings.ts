@@ -5,4 +5,5 @@ export const tokenStrings = {
   renewMessage: 'Your session is about to expire in {timer} seconds. Renew?',
   extendSessionMessage: 'If you press OK, the system will attempt to extend the current session.',
   tokenRenewalError: 'Token renewal operation failed.',
+  signInFailed: 'You could not be signed in. Please try again.',
 };

@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { OxCookieService } from '@platform/core/storage/cookie-service';
+import { tokenStrings } from '@platform/core/strings/token-strings';
 import { OxAuthMethod } from '../auth-method';
 import { OxSessionService } from '../session-service';
 import { OxErpAzureADAuthService } from './azure-ad-auth-service';
@@ -45,11 +46,11 @@ function setUp(plugin: { acquireTokenAsync?: () => Promise<object>; renew?: () =
 afterEach(() => vi.unstubAllGlobals());
 
 describe('OxErpAzureADAuthService in the container', () => {
-  it('tells why the user was not signed in', async () => {
+  it('tells plainly that the user was not signed in', async () => {
     const { azureAd, session } = setUp({
-      acquireTokenAsync: () => Promise.reject(new Error('Ann has declined.')),
+      acquireTokenAsync: () => Promise.reject(new Error('interaction_in_progress: See aka.ms/x')),
     });
-    await expect(azureAd.callAzureLogin(settings, '/')).rejects.toThrow('Ann has declined.');
+    await expect(azureAd.callAzureLogin(settings, '/')).rejects.toThrow(tokenStrings.signInFailed);
     expect(session.isLoggedIn).toBe(false);
   });
 

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import type { AuthError } from '@azure/msal-browser';
 import type { Subscription } from 'rxjs';
 import { OxEvents } from '@platform/core/events';
 import { OxLogService } from '@platform/core/log/log-service';
@@ -10,6 +9,7 @@ import { OxSharedService } from '@platform/core/objects/shared-service';
 import type { OxAzureAdPort } from '@platform/core/ports/azure-ad-port';
 import { isInContainer } from '@platform/core/start/container';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import { tokenStrings } from '@platform/core/strings/token-strings';
 import { pageAddress } from '@platform/core/utils/addresses';
 import { openAzureContext } from '@platform/device/azure-ad-plugin';
 import type { OxAzureToken, OxAzureUser } from '@platform/device/azure-ad-plugin';
@@ -110,14 +110,17 @@ export class OxErpAzureADAuthService
     this.oxLocalStorage.set(returnPath, returnRoute);
     this.oxLocalStorage.set(configPath, config);
     this.signIn.dropOtherClient(config);
-    await this.signIn.initializeSignInClient(config);
     const wasESignature = this.oxToken.isESignature;
-    if (isESignature) {
-      this.oxToken.isESignature = true;
-      this.oxLocalStorage.set(eSignPath, awaitsSigner);
-    }
     try {
+      await this.signIn.initializeSignInClient(config);
+      if (isESignature) {
+        this.oxToken.isESignature = true;
+        this.oxLocalStorage.set(eSignPath, awaitsSigner);
+      }
       await this.signIn.loginWithRedirect(isESignature);
+    } catch (failure) {
+      this.log.error('Azure AD can not be asked.', failure);
+      throw new Error(tokenStrings.signInFailed, { cause: failure });
     } finally {
       // The page is still there, and so is its session.
       this.oxToken.isESignature = this.isESignature = wasESignature;
@@ -292,9 +295,7 @@ export class OxErpAzureADAuthService
       return result;
     } catch (failure) {
       this.log.debug('Failed to authenticate: ', failure);
-      throw new Error((failure as Error | undefined)?.message || String(failure), {
-        cause: failure,
-      });
+      throw new Error(tokenStrings.signInFailed, { cause: failure });
     }
   }
 
@@ -314,8 +315,8 @@ export class OxErpAzureADAuthService
     try {
       return await this.signIn.handleWindowCallback();
     } catch (error) {
-      // The login screen tells what Azure AD has said.
-      this.oxLocalStorage.set('lastError', (error as AuthError).errorMessage);
+      // The login screen tells it. What Azure AD's library says is for the log.
+      this.oxLocalStorage.set('lastError', tokenStrings.signInFailed);
       throw error;
     }
   }

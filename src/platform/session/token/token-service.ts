@@ -307,6 +307,9 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
       expiresUTC: now + seconds * 1000,
       expiresInSecs: seconds,
     };
+    if (!token || !(this.options.neverExpire || this.getExpiresIn(record))) {
+      throw new Error('The server has given no token that can be used.');
+    }
     if (this.cookieService.isDesktopShell) {
       record.sameSite = this.options.sameSiteCookie;
     }
