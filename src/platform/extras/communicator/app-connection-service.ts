@@ -229,7 +229,8 @@ export class AppConnectionService implements AppMessageProvider, ConnectorOwner 
         }
         break;
       case AppCommunicatorAction.ChannelClosed:
-        if (args?.channelId) {
+        // One that this page has closed itself is gone already.
+        if (args?.channelId && this.appsCommunicator.getChannelForId(args.channelId)) {
           this.connector?.hostChannelClosed(args.channelId);
         }
         break;

@@ -118,7 +118,7 @@ describe('AppsCommunicator', () => {
       communicator.createChannel(true, otherFrame, 'other');
       receive({ source: 'own', action: ReadyForComms }, partner);
       receive({ source: 'own', action, args: { channelId } }, partner);
-      expect(handled.length).toBe(counts ? 2 : 1);
+      expect(handled.slice(1).some((message) => message.action === action)).toBe(counts);
     });
 
     it('refuses requests for channels until their sender has spoken', () => {

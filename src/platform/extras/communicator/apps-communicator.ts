@@ -89,6 +89,12 @@ export class AppsCommunicator implements AppMessageProvider {
       channel.isOpen = false;
       this.broadcast({ action: AppCommunicatorAction.ChannelClosed, args: { channelId: id } });
       this.channels.splice(this.channels.indexOf(channel), 1);
+      // Who keeps something for the partner here hears of it, too.
+      this.handleReceivedMessage({
+        action: AppCommunicatorAction.ChannelClosed,
+        channelId: id,
+        args: { channelId: id },
+      });
     }
   }
 

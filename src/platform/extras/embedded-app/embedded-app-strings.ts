@@ -4,6 +4,7 @@ export const embeddedAppStrings = {
   $id: 'ox.embedded.app',
   $source: 'Quarl',
   reloadAction: 'Reload',
+  application: 'Embedded application',
 };
 
 OxLocalizationService.registerStrings(embeddedAppStrings);

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { EMPTY, Subject, of, throwError } from 'rxjs';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
+import { OxAppCommunicatorHostService } from '@platform/extras/extensions/app-communicator-host-service';
 import { OxCapabilityId, OxExtensionMethod } from '@platform/extras/extensions/capability';
 import { OxWidgetRegistryActivity } from '@platform/extras/extensions/widget-registry-activity';
 import { OxSessionService } from '@platform/session/session-service';
@@ -60,6 +61,16 @@ describe('OxEmbeddedApp', () => {
     expect(show(model).widget.resolvedUrl).toEqual(
       typeof address === 'string' ? address : expect.stringMatching(address),
     );
+  });
+
+  it('closes its channel, so that nobody keeps its page', () => {
+    const { fixture, widget } = show({ url: 'http://a', capabilities: [{ id: IAppCommunicate }] });
+    const { appCommunicatorLibrary: communicator } = TestBed.inject(OxAppCommunicatorHostService);
+    const id = new URL(widget.resolvedUrl).searchParams.get('channelid')!;
+    communicator.openChannel(id);
+    expect(fixture.nativeElement.querySelector('iframe').title).toBe('Embedded application');
+    fixture.destroy();
+    expect(communicator.getChannelForId(id)).toBeUndefined();
   });
 
   it('takes the newer of two forced answers, and goes on after none', () => {

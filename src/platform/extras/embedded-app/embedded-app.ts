@@ -24,6 +24,7 @@ import { ensureEndsWith, oxStrEqCi } from '@platform/core/utils/text';
 import { AppCommunicatorAction } from '@platform/extras/communicator/app-communicator-message';
 import type { AppCommunicatorMessage } from '@platform/extras/communicator/app-communicator-message';
 import { OxAppCapabilityService } from '@platform/extras/extensions/app-capability-service';
+import { OxAppCommunicatorHostService } from '@platform/extras/extensions/app-communicator-host-service';
 import {
   OxAppCommunicateRequestType,
   OxCapabilityId,
@@ -66,6 +67,7 @@ export class OxEmbeddedApp
   @Input() @ModelField() embeddedAppWidget?: OxEmbeddedAppWidget;
   @Input() @ModelField() offlineIconClass?: string;
 
+  protected readonly strings = embeddedAppStrings;
   /** The address that the frame shows. */
   resolvedUrl = '';
   resolvedSetupUrl = '';
@@ -76,6 +78,7 @@ export class OxEmbeddedApp
     data: [],
   };
   private readonly capabilityRegistry = inject(OxCapabilityRegistryActivity);
+  private readonly communicator = inject(OxAppCommunicatorHostService);
   private readonly log = inject(OxLogService);
   private readonly session = inject(OxSessionService);
   private readonly subscribeService = inject(OxSubscribeCapabilityService);
@@ -103,6 +106,9 @@ export class OxEmbeddedApp
 
   override ngOnDestroy(): void {
     this.resolution.unsubscribe();
+    if (this.channelId) {
+      this.communicator.closeChannel(this.channelId);
+    }
     super.ngOnDestroy();
   }
 

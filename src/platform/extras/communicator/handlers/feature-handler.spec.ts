@@ -63,7 +63,8 @@ describe('FeatureHandler', () => {
       "Application with key/channel id '[K]' is already registered, overwriting existing registration.",
     ]);
     receive(AppCommunicatorAction.RegisterApp, byChannel);
-    receive(AppCommunicatorAction.ChannelClosed, { channelId: 'C' });
+    communicator.createChannel(true, null, 'C');
+    communicator.closeChannel('C');
     receive(AppCommunicatorAction.UnregisterApp, 'unknown');
     expect(changes).toEqual([
       ['NewAppRegistered', 'K', { K: byKey }],
@@ -71,7 +72,7 @@ describe('FeatureHandler', () => {
       ['NewAppRegistered', 'C', { K: byKey, C: byChannel }],
       ['AppUnregistered', 'C', { K: byKey }],
     ]);
-    expect(posts).toHaveLength(8);
+    expect(posts).toHaveLength(10);
     handler.postRegisteredApps('b', communicator.appConnector!);
     const all = { allRegisteredApps: { K: byKey }, action: 'None' };
     expect(posts.at(-1)).toEqual(['b', AppCommunicatorAction.AppRegistrationChanged, all]);
