@@ -82,12 +82,23 @@ export class Search extends OxBasePanel<OxSlidingPanelModel> implements OnInit {
       .on(SearchEvents.SearchRemoved)
       .subscribe(() => this.updateSearchRequestVM());
     this.subs.sink = this.events.on(SearchEvents.Search).subscribe(() => this.search());
+    this.model.onPanelComponentLoaded = (isNew) => isNew || this.showEdited();
+  }
+
+  override ngAfterViewInit(): void {
+    super.ngAfterViewInit();
+    // Not while the page is being drawn.
+    queueMicrotask(() => this.showEdited());
   }
 
   /** The panel stays while it is closed, and searches may have been made meanwhile. */
   override activate(): void {
     super.activate();
     this.recentSearch()?.getRecentSearches();
+  }
+
+  /** Shows the search that is to be edited, before the user can type anything. */
+  private showEdited(): void {
     const edited = this.model.data as string | undefined;
     if (edited && edited !== this.knownSearch) {
       this.knownSearch = edited;
