@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { finalize } from 'rxjs';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { OxDropdownButton } from '@platform/shell/actions/dropdown-button';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
@@ -82,7 +83,19 @@ export class WorkflowQueue {
   protected choose(changes: Filter): void {
     const former = this.list.wanted ?? this.createRequest();
     const request = copyOf(former, { Start: 0, ...changes });
-    this.list.search(request).subscribe(() => this.remember(request));
+    this.remember(request);
+    this.list
+      .search(request)
+      .pipe(
+        finalize(() => {
+          const { request: shown, wanted } = this.list;
+          // A failure has brought the former choice back.
+          if (shown && shown === wanted && shown !== request) {
+            this.remember(shown);
+          }
+        }),
+      )
+      .subscribe();
   }
 
   protected idOf(choice: unknown): string | undefined {
