@@ -21,6 +21,7 @@ import { PredefinedSearch } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { SearchService } from '@client/data/proxies/search-service';
+import { SearchRequest } from '@client/data/records/search-records';
 import { SearchModelService } from '@client/data/results/search-model-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
@@ -39,6 +40,8 @@ import { createDefaultColumns } from './retrieve-columns';
 import { RetrieveList } from './retrieve-list';
 import { FieldedCriteriaViewModel } from './search/criteria/fielded-criteria-view-model';
 import { Search } from './search/search';
+import { SearchPreferencesService } from './search/search-preferences-service';
+import { SearchRequestViewModel } from './search/search-request-view-model';
 
 /** The results of a search. */
 @Component({
@@ -53,6 +56,8 @@ export class Retrieve implements AfterViewInit {
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly view: OxViewModel = {
     title: oxStrKey(appStrings.$id, 'search'),
+    // The rows take the focus once they are here.
+    autoTabIndex: false,
     actions: {
       data: createMenuOpeners(inject(OxShellService), 'contextMenu', () => this.createMenuData()),
     },
@@ -62,6 +67,7 @@ export class Retrieve implements AfterViewInit {
   private readonly menuActions = inject(MenuActionsService);
   private readonly preferences = inject(UserPreferenceService);
   private readonly searchModelService = inject(SearchModelService);
+  private readonly searchPreferences = inject(SearchPreferencesService);
   private readonly searchService = inject(SearchService);
   private readonly shell = inject(OxShellService);
   /** A search that can't be had leaves the choice to the user. */
@@ -76,6 +82,7 @@ export class Retrieve implements AfterViewInit {
     ),
     columnsKey: userPreferences.searchColumns.key,
     list: this.list,
+    createRequest: () => this.createRequest(),
   };
 
   private readonly resultsView = viewChild.required(Results);
@@ -105,6 +112,12 @@ export class Retrieve implements AfterViewInit {
   protected editSearch({ event }: OxComponentEventArgs): void {
     event.preventDefault();
     this.showSearch();
+  }
+
+  /** Finds everything that the user wants to be searched. */
+  private createRequest(): SearchRequest {
+    const { searchRequest } = new SearchRequestViewModel(this.searchPreferences.read());
+    return new SearchRequest({ ...searchRequest, SaveAsRecent: true, SortOrder: 'desc' });
   }
 
   private createMenuData(): ResultsMenuData {

@@ -3,6 +3,7 @@ import { userPreferences } from '@client/data/constants/user-preferences';
 import type { AutoSelectFirstDocument } from '@client/data/constants/user-preferences';
 import { ContextMenuType } from '@client/data/enums/action-enums';
 import type { UserPreferenceService } from '@client/data/lookups/user-preference-service';
+import type { SearchRequest } from '@client/data/records/search-records';
 import { appStrings } from '@client/strings/app-strings';
 import type { ResultList } from './result-list';
 
@@ -14,6 +15,8 @@ export interface ResultsModel {
   /** The user preference that keeps the columns as the user arranges them in the grid. */
   columnsKey: string;
   list: ResultList;
+  /** The request of a list in which nothing was searched yet. */
+  createRequest(): SearchRequest;
 }
 
 /** What such a list is called. */

@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { LocalizationService } from '@client/data/client-localization-service';
+import { Notices } from '@client/data/notices';
 import type { SearchRequest } from '@client/data/records/search-records';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
@@ -30,6 +31,7 @@ export class Results implements OnInit, OnDestroy {
   protected readonly strings = appStrings;
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected sortingOptions: { field: string; title: string }[] = [];
+  private readonly notices = inject(Notices);
   private readonly results = inject(SearchGridResultService);
 
   private readonly tiles = viewChild(AppTile);
@@ -64,8 +66,17 @@ export class Results implements OnInit, OnDestroy {
   }
 
   protected sort(changes: Partial<SearchRequest>): void {
-    const { list } = this.model();
+    const { createRequest, list } = this.model();
     // What was chosen a moment ago still counts.
-    list.search(copyOf(list.wanted!, { Start: 0, MaxRows: rowsPerBlock, ...changes })).subscribe();
+    const request = list.wanted ?? createRequest();
+    list.search(copyOf(request, { Start: 0, MaxRows: rowsPerBlock, ...changes })).subscribe();
+  }
+
+  protected turnOrder(): void {
+    if (this.model().list.wanted) {
+      this.sort({ SortOrder: this.isAscending ? 'desc' : 'asc' });
+    } else {
+      this.notices.refuse(this.strings.selectSortByPreferenceMessage);
+    }
   }
 }

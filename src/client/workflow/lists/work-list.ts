@@ -62,8 +62,7 @@ export interface WorkListSettings {
     </ox-view>
 
     <ng-template #content>
-      <ng-content />
-      <app-results [model]="resultsModel" />
+      <app-results [model]="resultsModel"><ng-content /></app-results>
     </ng-template>
   `,
   styles: `
@@ -97,9 +96,11 @@ export class WorkList implements OnInit {
   }
 
   ngOnInit(): void {
-    const { address, columns, contextMenuType, list, title } = this.settings();
+    const { address, columns, contextMenuType, createRequest, list, title } = this.settings();
     this.view = {
       title: oxStrKey(appStrings.$id, title),
+      // The rows take the focus once they are here.
+      autoTabIndex: false,
       actions: {
         data: createMenuOpeners(this.shell, 'contextMenu', () => this.createMenuData()),
       },
@@ -109,6 +110,7 @@ export class WorkList implements OnInit {
       columns: this.columnChooser.readColumns(columns, createDefaultColumns),
       columnsKey: columns.key,
       list,
+      createRequest,
     };
     this.updates.follow(list, address);
     const isReturn = this.navigation?.trigger === 'popstate';
