@@ -92,6 +92,23 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   errors.length = 0;
 });
 
+test('the keys go on in the found rows, and open one of them', async ({ page }) => {
+  test.skip(isPhone(), 'A phone has no keys.');
+  const results = new ResultRows(page);
+  const { keyboard } = page;
+  const active = results.rows.filter({ has: page.locator(':focus') });
+  await results.find('invoice');
+  await expect(active).toHaveAttribute('aria-rowindex', '2');
+  await takeScreenshot(page, 'results-keys');
+  await keyboard.press('ArrowDown');
+  await keyboard.press('Enter');
+  await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
+  await page.goBack();
+  await expect(active).toHaveAttribute('aria-rowindex', '3');
+  await new SearchPanel(page).search('zzz');
+  await expect(page.getByRole('columnheader', { name: 'Type' }).locator(':focus')).toBeVisible();
+});
+
 test('selected rows are opened by an action', async ({ page }) => {
   const results = new ResultRows(page);
   const actions = new SlideOut(page, 'Actions').element;
@@ -119,18 +136,21 @@ test('a list is sorted, and read to its end, in the language of its user', async
   await new SearchPanel(page).search('a');
   await expect(results.rows.first()).toBeVisible();
   if (isPhone()) {
+    // The first of them stands in the upper quarter of the screen.
+    expect((await results.rows.first().boundingBox())!.y).toBeLessThan(844 / 4);
     await new DropDown(page, 'Sort By').choose('Title');
     await new Button(page, 'Descending').press();
     await expect(new Button(page, 'Ascending').element).toBeVisible();
     await expect(results.rows.first()).toContainText(first);
-    const next = async () => {
-      await results.scrollFar();
-      return (await server.calls('Search/Search')).length;
+    const tryAgain = new Button(results.element, 'Try again');
+    const findEnd = async () => {
+      await page.locator('main').evaluate((element) => element.scrollBy(0, 3000));
+      return tryAgain.element.isVisible();
     };
     await server.misbehave({ operation: 'Search/Search', falseResult: true });
-    await expect.poll(next).toBe(4);
-    await new Button(results.element, 'Try again').press();
-    await expect.poll(next).toBe(5);
+    await expect.poll(findEnd, { intervals: [100] }).toBe(true);
+    await tryAgain.press();
+    await expect.poll(() => server.calls('Search/Search')).toHaveLength(5);
     const calls = await server.calls('Search/Search');
     expect(calls.map(({ request }) => request)).toMatchObject([
       { Start: 0, SortBy: 'modified' },
@@ -209,6 +229,19 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   await expect(current.rows).toHaveText(order);
 });
 
+test('a phone searches everything once it is told in which order', async ({ page, server }) => {
+  test.skip(!isPhone(), 'Others sort by the captions of the columns.');
+  const results = new ResultRows(page);
+  await page.keyboard.press('Escape');
+  await expect(new SearchPanel(page).element).toBeHidden();
+  await new Button(page, 'Descending').press();
+  await new Toast(page, 'Please select Sort by preference from dropdown').element.click();
+  await new DropDown(page, 'Sort By').choose('Title');
+  await expect(results.rows.first()).toBeVisible();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({ SortBy: 'title', SortOrder: 'desc', Start: 0, MaxRows: 500 });
+});
+
 test('a pull asks again, also in the free space below the last row', async ({ page, server }) => {
   test.skip(!isPhone(), 'A mouse scrolls by its wheel.');
   const sign = page.getByText('Refreshing...!');
@@ -238,9 +271,11 @@ test('a page picture stands beside the rows and follows the selected one', async
   await expect(preview.noPreview).toBeVisible();
   await takeScreenshot(page, 'preview-none');
 
-  // The whole title, shown above its row, lets presses of other rows through.
-  await cell(2).hover();
+  // A long title, shown as a whole above its row, lets presses of other rows through.
+  await cell(6).hover();
   await expect(page.getByRole('tooltip')).toBeVisible();
+  await cell(5).click();
+  await preview.expectText(await titleAt(5));
   await cell(0).click();
   await preview.expectText(await titleAt(0));
   await page.keyboard.press('ArrowDown');

@@ -11,6 +11,8 @@ export const titleField = 'title';
 export const resizedLeastWidth = 50;
 /** The width of columns that were just chosen, which says nothing yet. */
 export const newColumnWidth = 80;
+/** The part of the window that the last column may take, so that enough is left of the titles. */
+const lastColumnPart = 0.18;
 
 /**
  * Gives stored columns the field names of today's language, and a width to those whose user never chose
@@ -44,14 +46,16 @@ function usualSize({ field }: OxGridColumn, index: number, count: number): Parti
     case idField:
       return { width: 30, minResizableWidth: 30 };
     case typeField:
-      return { width: 64, minResizableWidth: 40 };
+      return { width: 42, minResizableWidth: 40, headerClass: 'app-type-caption' };
     case titleField:
       // Many columns leave it no room.
       return { width: count > 7 ? 240 : undefined, minResizableWidth: 100 };
     default:
       return {
         minResizableWidth: 40,
-        ...(index === count - 1 ? { width: 299 } : { autoSize: true }),
+        ...(index === count - 1
+          ? { width: Math.min(299, Math.round(window.innerWidth * lastColumnPart)) }
+          : { autoSize: true }),
       };
   }
 }

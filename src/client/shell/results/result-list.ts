@@ -22,6 +22,8 @@ export interface ResultListView {
   drawn?: number;
   /** The order that the user chose on the desktop. */
   sort?: OxGridSort[];
+  /** The place of the row that the keys went on from, on the desktop. */
+  activeRow?: number;
 }
 
 interface FoundRows {

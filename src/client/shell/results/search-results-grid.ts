@@ -32,6 +32,10 @@ const doubleClickTime = 500;
 /** Keys that lead to another row. */
 const rowKeys = new Set(['ArrowDown', 'ArrowUp', 'PageDown', 'PageUp']);
 
+/** Places in the grid, as it counts them: the check boxes stand before the first column. */
+const captions = -1;
+const firstColumn = 2;
+
 /**
  * The results of a list on the desktop, with a picture of the selected document. One click selects a
  * row, a second one opens the selection.
@@ -55,8 +59,8 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly subscription = new Subscription();
-  /** When the last click came that selected a row. */
-  private lastClick?: number;
+  /** The last click that selected a row. */
+  private lastClick: { key?: OxGridKey; time: number } = { time: -Infinity };
 
   private readonly appGrid = viewChild.required(AppGrid);
   private readonly typeCell = viewChild.required<OxGridCellTemplate>('typeCell');
@@ -104,12 +108,15 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
-    const { model, sight } = this.appGrid().grid();
-    this.resGridModel().list.view = { scrollTop: sight.top, sort: model.sort };
+    const { activeCell, model, sight } = this.appGrid().grid();
+    this.resGridModel().list.view = {
+      scrollTop: sight.top,
+      sort: model.sort,
+      activeRow: activeCell.keptSlot,
+    };
   }
 
   protected takeRows(): void {
-    const { list } = this.resGridModel();
     const rows = this.appGrid().model.data as ResultRow[];
     const keys = this.selectedKeys;
     this.results.setModel(rows);
@@ -117,23 +124,31 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       if (rows.length && !this.results.gridHasSelectedRows(keys)) {
         keys.push(rows[0].Id);
       }
-      this.lastClick = Date.now();
+      this.lastClick = { key: keys.at(-1), time: Date.now() };
     }
     this.followSelection();
     // The rows must be drawn first.
-    setTimeout(() =>
-      this.appGrid()
-        .grid()
-        .sight.scrollTo({ top: list.view?.scrollTop ?? 0 }),
-    );
+    setTimeout(() => this.showSight());
   }
 
-  /** Selects the row that the arrow keys have come to, as a click there would. */
+  /** Goes on where the user was, and with the keys unless they have gone elsewhere meanwhile. */
+  private showSight(): void {
+    const { activeCell, sight } = this.appGrid().grid();
+    const { list } = this.resGridModel();
+    sight.scrollTo({ top: list.view?.scrollTop ?? 0 });
+    if (document.activeElement === document.body) {
+      activeCell.focus(list.rows.length ? (list.view?.activeRow ?? 0) : captions, firstColumn);
+    }
+  }
+
+  /** Selects the row that the arrow keys have come to, as a click there would. Enter opens it. */
   protected followKeys({ key, defaultPrevented }: KeyboardEvent): void {
     const { activeCell, selection } = this.appGrid().grid();
-    const row = defaultPrevented && rowKeys.has(key) ? activeCell.dataItem : undefined;
-    // Who has ticked several rows, or is about to, keeps them.
-    if (row && !activeCell.isAtCheckBox && this.selectedKeys.length < 2 && !selection.has(row)) {
+    const row = defaultPrevented && !activeCell.isAtCheckBox ? activeCell.dataItem : undefined;
+    if (row && key === 'Enter') {
+      this.results.showSelectedItems();
+      // Who has ticked several rows, or is about to, keeps them.
+    } else if (row && rowKeys.has(key) && this.selectedKeys.length < 2 && !selection.has(row)) {
       selection.press(row, {});
     }
   }
@@ -150,16 +165,18 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
     return this.appGrid().model.selectionOptions!.selectedKeys!;
   }
 
-  private takeClick({ column }: OxGridCellClick): void {
+  private takeClick({ column, dataItem }: OxGridCellClick): void {
     // Ticking several rows quickly opens nothing.
     if (!column.field) {
       return;
     }
-    const now = Date.now();
-    if (this.lastClick !== undefined && now - this.lastClick < doubleClickTime) {
+    const time = Date.now();
+    const { lastClick } = this;
+    // Who goes quickly from row to row wants to see their pages.
+    if (lastClick.key === dataItem['Id'] && time - lastClick.time < doubleClickTime) {
       this.results.showSelectedItems();
     } else {
-      this.lastClick = now;
+      this.lastClick = { key: dataItem['Id'] as OxGridKey, time };
     }
   }
 }

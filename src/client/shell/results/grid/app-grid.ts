@@ -58,6 +58,11 @@ const nameDelay = 100;
       flex: 1;
       min-height: 0;
     }
+
+    /* The column is no wider than its icons. */
+    ox-grid ::ng-deep .app-type-caption .ox-grid-sort {
+      padding-inline: var(--ox-space-half);
+    }
   `,
 })
 export class AppGrid implements OnInit {
