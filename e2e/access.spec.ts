@@ -6,6 +6,9 @@ import { DropDown } from './handles/lists.ts';
 import { DropDownButton } from './handles/menus.ts';
 import { password } from './sign-in.ts';
 
+// Azure AD is another host.
+test.use({ withoutPolicy: true });
+
 /** Opens the test page of an application whose users sign in by the platform's own login. */
 async function openWithLogin(page: Page, login = {}): Promise<void> {
   await page.route('**/sysconfig.json', (route) =>

@@ -5,6 +5,8 @@ import { Button } from './handles/fields.ts';
 test.skip(() => isPhone(), 'Windows talk to each other in the same way everywhere.');
 
 const strangerAddress = 'http://stranger.example/';
+// Some partners are on other hosts.
+test.use({ withoutPolicy: true });
 
 /** What a page of another site hears, and what it says to other windows. */
 class Stranger {

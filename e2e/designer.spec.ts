@@ -3,6 +3,9 @@ import { Button, CheckBox, NumericBox, TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { SlideOut } from './handles/panels.ts';
 
+// The components on show include the gantt, whose library has its fonts within its style sheet.
+test.use({ withoutPolicy: true });
+
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/designer');
 });

@@ -4,6 +4,9 @@ import { Button, TextBox } from './handles/fields.ts';
 import { Chips, dragTo } from './handles/lists.ts';
 import { SlideOut } from './handles/panels.ts';
 
+// The code editor makes its own workers, and the texts hold scripts, which browsers would report.
+test.use({ withoutPolicy: true });
+
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/editors');
   // The page moves when the menu bar comes.

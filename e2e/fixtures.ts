@@ -11,14 +11,17 @@ interface TestFixtures {
 }
 
 interface WorkerFixtures {
+  /** Lets the pages of a file's tests load and run more than the client does. */
+  withoutPolicy: boolean;
   server: SampleServer;
 }
 
 /** Each worker has its own sample server, which begins every test in its first state. */
 export const test = base.extend<TestFixtures, WorkerFixtures>({
+  withoutPolicy: [false, { option: true, scope: 'worker' }],
   server: [
-    async ({}, use) => {
-      const server = await SampleServer.start('client-test');
+    async ({ withoutPolicy }, use) => {
+      const server = await SampleServer.start({ withoutPolicy });
       await use(server);
       await server.close();
     },

@@ -5,6 +5,9 @@ import { Gantt } from './handles/gantt.ts';
 import { Toolbar } from './handles/menus.ts';
 import { PanelCard } from './handles/panels.ts';
 
+// The library has its fonts within its style sheet.
+test.use({ withoutPolicy: true });
+
 /** The width of a day on the scale. */
 const day = 80;
 

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import type { Mail } from '../sample-server/company/company.ts';
-import { startServer } from '../sample-server/server.ts';
+import { startServer, type ServerOptions } from '../sample-server/server.ts';
 import type { Misbehaviour, ReceivedCall } from '../sample-server/test-control.ts';
 import { root } from '../tools/run.mjs';
 
@@ -15,10 +15,10 @@ export class SampleServer {
     this.stop = stop;
   }
 
-  /** Starts a server on a free port, serving the client in a folder below "dist". */
-  static async start(folder: string): Promise<SampleServer> {
-    const clientFolder = join(root, 'dist', folder);
-    const { address, close } = await startServer({ port: 0, clientFolder });
+  /** Starts a server on a free port, serving the client with its test pages. */
+  static async start(options: Pick<ServerOptions, 'withoutPolicy'>): Promise<SampleServer> {
+    const clientFolder = join(root, 'dist', 'client-test');
+    const { address, close } = await startServer({ port: 0, clientFolder, ...options });
     return new SampleServer(address, close);
   }
 

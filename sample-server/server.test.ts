@@ -211,6 +211,16 @@ test('a test makes the next calls fail and sees what was sent', async () => {
   assert.equal(received.at(-1).headers['qv-token'], token);
 });
 
+test('no answer lets a page run scripts from elsewhere, or within it', async () => {
+  for (const path of ['', 'missing.js', 'HostingV2/User.svc/rest/GetCurrent']) {
+    const { headers } = await fetch(`${server.address}/${path}`);
+    assert.match(
+      headers.get('content-security-policy')!,
+      /; script-src 'self' 'wasm-unsafe-eval'; .*; object-src 'none'; /,
+    );
+  }
+});
+
 test('files of the client are compressed and kept, and a missing one is no start page', async () => {
   const scriptPath = join(server.clientFolder, 'chunk--icZvTP3.js');
   for (const content of ['first();', 'first();', 'second();']) {

@@ -14,12 +14,27 @@ export interface ServerOptions {
   clientFolder: string;
   /** How many documents the company has; 1,200 when not given. */
   documents?: number;
+  /** Lets pages load and run more than the client does, such as other hosts in their frames. */
+  withoutPolicy?: boolean;
 }
 
 export interface RunningServer {
   address: string;
   close(): Promise<void>;
 }
+
+/** What pages of the client may load and run. A real server should send the same. */
+const contentSecurityPolicy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob:",
+  "frame-src 'self' blob:",
+  "connect-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "frame-ancestors 'self'",
+].join('; ');
 
 /** Starts the server on this machine's loopback address only. */
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
@@ -29,6 +44,11 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     // Clients write a double slash before some services and a slash after web-server operations.
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
+  if (!options.withoutPolicy) {
+    app.addHook('onRequest', async (_request, reply) => {
+      reply.header('content-security-policy', contentSecurityPolicy);
+    });
+  }
   readRequestBodies(app);
   app.setReplySerializer(toJson);
 
