@@ -1,4 +1,5 @@
 import { Component, ElementRef, Input, inject } from '@angular/core';
+import { OxSessionService } from '@platform/session/session-service';
 import { createChatNodes } from './chat-nodes';
 
 /** Shows the chat of a workflow as the server has formatted it. */
@@ -20,9 +21,10 @@ import { createChatNodes } from './chat-nodes';
 })
 export class ChatView {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly session = inject(OxSessionService);
 
   @Input({ required: true })
   set html(html: string) {
-    this.element.replaceChildren(createChatNodes(html));
+    this.element.replaceChildren(createChatNodes(html, this.session.serverUrl));
   }
 }
