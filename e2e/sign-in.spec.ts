@@ -127,11 +127,17 @@ test('only who wants to be remembered is signed in again by the next start of th
   await expect(home).toBeVisible();
 });
 
-test('an address from outside signs nobody out', async ({ page, baseURL }) => {
+test('an address from outside signs nobody out, and has no words of its own', async ({
+  page,
+  baseURL,
+}) => {
   await page.goto('/');
   await signIn(page, baseURL!);
-  await page.goto('/#/login?message=<b>Call+0800</b>');
-  await expect(page.getByRole('alert')).toContainText('reason: <b>Call 0800</b>');
+  await page.goto('/#/login?message=Disabled');
+  const reason = page.getByRole('alert');
+  await expect(reason).toContainText('due to your account being disabled');
+  await page.goto('/#/login?message=Call+0800');
+  await expect(reason).toBeHidden();
   await page.goto('/#/home');
   await expect(page).toHaveURL(/#\/home$/);
 });

@@ -51,10 +51,10 @@ export class Login implements OnDestroy {
   }
 
   private takeReason(message: string | null): void {
-    this.loginModel.statusText = textOfReason(message);
     // Only the client itself ends a session; an address from outside can say what it likes.
-    const { info } = this.router.currentNavigation()?.extras ?? {};
-    if (message && info === sessionEndInfo && this.session.token) {
+    const isOwnAddress = this.router.currentNavigation()?.extras.info === sessionEndInfo;
+    this.loginModel.statusText = textOfReason(message, isOwnAddress);
+    if (message && isOwnAddress && this.session.token) {
       this.session.dropToken();
     }
   }

@@ -1,8 +1,11 @@
 import { logoutMessage } from '@client/data/session/sign-in-navigation';
 import { appStrings, appText } from '@client/strings/app-strings';
 
-/** The text for the `message` of a sign-in address; empty when there is nothing to tell. */
-export function textOfReason(message: string | null): string {
+/**
+ * The text for the `message` of a sign-in address; empty when there is nothing to tell. Words of its own
+ * count only when the client has led there: a link from outside could say anything.
+ */
+export function textOfReason(message: string | null, isOwnAddress: boolean): string {
   if (!message) {
     return '';
   }
@@ -10,5 +13,6 @@ export function textOfReason(message: string | null): string {
   if (known) {
     return known;
   }
-  return message === logoutMessage ? '' : appStrings.loginRequiredReason_Unknown + message;
+  const isReason = isOwnAddress && message !== logoutMessage;
+  return isReason ? appStrings.loginRequiredReason_Unknown + message : '';
 }
