@@ -37,10 +37,13 @@ export function serverErrorOf({ error }: Failure): ServerError | undefined {
   return error instanceof OverridableException ? error.exceptionsML : error;
 }
 
+/** A server may send the page of its web server, or whatever its database said. */
+const tooLongText = /^(.{400}).+/su;
+
 /** What went wrong, in words for the user. */
 export function failureText(failure: unknown): string {
   const known = (failure ?? {}) as Failure;
-  const text = failureLogText(failure);
+  const text = failureLogText(failure).replace(tooLongText, '$1…');
   if (serverErrorOf(known)?.Message) {
     return text;
   }

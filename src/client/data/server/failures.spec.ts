@@ -19,6 +19,7 @@ const waits = 'waits for the server';
 const once: InvokeOptions = { runOnce: true };
 const html = '<!doctype html><title>Gateway</title>';
 const message = { Message: 'No such document' };
+const manyPages = 'at Store.Read()\n'.repeat(500);
 
 const lose = (request: TestRequest) =>
   // What the browser makes of a lost connection; the testing module knows only its older form.
@@ -47,6 +48,7 @@ describe('a failed call', () => {
     ['503, for a call that does not wait', answer(503), noConnection, { ignoreOutage: true }],
     ['500 with the error in its envelope', answer(500, { Error: message }), message.Message],
     ['500 with the bare error', answer(500, message), message.Message],
+    ['a report of many pages', answer(500, { Message: manyPages }), `${manyPages.slice(0, 400)}…`],
     ['an error in a good answer', answer(200, { Error: message }), message.Message],
     ['404 with an error', answer(404, message), message.Message],
     ['404', answer(404, html), expect.stringMatching(/not valid\. \(https:.*\/Ask\)$/)],
