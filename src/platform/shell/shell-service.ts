@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxRenderMode } from '@platform/core/enums/shell-enums';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OxNewVersion } from '@platform/core/new-version';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
@@ -93,6 +94,7 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
     sharedService: OxSharedService,
     readonly oxMenuBarService: OxMenuBarService,
     private readonly dialogs: OxDialogService,
+    private readonly newVersion: OxNewVersion,
   ) {
     super(sharedService);
   }
@@ -197,15 +199,16 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
       action(slidingPanelComponent);
     } else {
       this.waitingForPanels.push(action);
-      this.loadSlidingPanels?.().catch(() => this.giveUpWaiting());
+      this.loadSlidingPanels?.().catch((error: unknown) => this.giveUpWaiting(error));
     }
   }
 
   /** Tells the user, who would be surprised if the panel came once the connection is back. */
-  private giveUpWaiting(): void {
+  private giveUpWaiting(error: unknown): void {
     if (this.waitingForPanels.splice(0).length > 0) {
       const { $id } = menuBarStrings;
-      this.dialogs.error(OxLocalizationService.getStringById(oxStrKey($id, 'loadFailed')));
+      const message = OxLocalizationService.getStringById(oxStrKey($id, 'loadFailed'));
+      this.newVersion.report(error, () => this.dialogs.error(message));
     }
   }
 

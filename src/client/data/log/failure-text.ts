@@ -1,5 +1,6 @@
 import { HttpStatusCode } from '@angular/common/http';
 import { redactText } from '@platform/core/log/redactor';
+import { isLostPart } from '@platform/core/new-version';
 import { OxOutageAbandonedError } from '@platform/session/rest/connectivity-service';
 import { isUnanswered } from '@platform/session/rest/lost-answer';
 import { OverridableException } from '@client/data/server/overridable-exception';
@@ -23,9 +24,8 @@ export interface Failure extends ServerError {
 
 /** How the HTTP client speaks of failures, which tells a user nothing. */
 const httpClientText = /\bHttp failure |^HttpErrorResponse$/;
-/** How browsers and the framework speak of a file of the application that did not arrive. */
-const lostFileText =
-  /dynamically imported module|module script failed|^NG0750|^Failed to fetch|^Load failed|^NetworkError/;
+/** How browsers speak of a file that did not arrive. */
+const lostFileText = /^Failed to fetch|^Load failed|^NetworkError/;
 const gatewayCodes: readonly number[] = [
   HttpStatusCode.BadGateway,
   HttpStatusCode.ServiceUnavailable,
@@ -85,6 +85,7 @@ function isServerAway(failure: Failure): boolean {
     failure instanceof OxOutageAbandonedError ||
     isUnanswered(failure) ||
     gatewayCodes.includes(failure.status ?? 0) ||
+    isLostPart(failure) ||
     lostFileText.test(failure.message ?? '')
   );
 }

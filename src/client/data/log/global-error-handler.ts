@@ -2,6 +2,7 @@ import { Injectable, Injector, NgZone, inject } from '@angular/core';
 import type { ErrorHandler } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
+import { OxNewVersion, OxOutdatedPageError } from '@platform/core/new-version';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxOutageAbandonedError } from '@platform/session/rest/connectivity-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
@@ -48,6 +49,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     const failure = (thrown as Failure | undefined | null)?.rejection ?? thrown;
     if (
       failure instanceof OxOutageAbandonedError ||
+      failure instanceof OxOutdatedPageError ||
       isPostponedResize(failure) ||
       this.isRepeated(failure)
     ) {
@@ -60,7 +62,8 @@ export class GlobalErrorHandler implements ErrorHandler {
         if (error instanceof OverridableException) {
           this.handleOverridableException(error);
         } else if (error?.Type !== ExceptionTypes.LoginRequiredException) {
-          this.handleGenericError(failure);
+          const newVersion = this.injector.get(OxNewVersion);
+          newVersion.report(failure, () => this.handleGenericError(failure));
         }
       } catch (ownFailure) {
         this.log('Global Error', ownFailure);

@@ -2,6 +2,7 @@ import { DestroyRef, ErrorHandler, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, Subject, catchError, defer, map, takeLast, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxNewVersion } from '@platform/core/new-version';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { requireAnswer } from './answers';
 
@@ -11,6 +12,7 @@ abstract class ServerRequest {
   isBusy = false;
   protected readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly newVersion = inject(OxNewVersion);
 
   /** Failures go to the global error handler, unless the screen shows their text itself. */
   constructor(private readonly showFailure?: (message: string) => void) {}
@@ -22,6 +24,7 @@ abstract class ServerRequest {
   ): Observable<T> {
     const end = () => (this.isBusy = false);
     return request.pipe(
+      catchError((failure: unknown) => this.newVersion.explain(failure)),
       tap({
         subscribe: () => (this.isBusy = true),
         complete: end,

@@ -122,8 +122,8 @@ describe('AuthenticationService', () => {
     service.setServerConnection('https://app.test');
     expect(service.getToken()).toBe('secret');
 
-    await lastValueFrom(service.proceedWithLogin(serverAt('https://evil.test', '20.1')));
-    expect(service.model.statusText).toContain('20.1');
+    const tooOld = lastValueFrom(service.proceedWithLogin(serverAt('https://evil.test', '20.1')));
+    await expect(tooOld).rejects.toThrow('20.1');
     expect(service.getToken()).toBe('secret');
 
     service.model.username = 'ben';

@@ -1,13 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, from, map, of, switchMap } from 'rxjs';
+import { defer, from, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxLoginData } from '@platform/core/ports/login-port';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionService } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { AuthProviderType } from '@client/data/enums/request-enums';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { UserService } from '@client/data/proxies/user-service';
 import { resultOf } from '@client/data/server/answers';
 import { BasicInfoService } from '@client/data/session/basic-info-service';
@@ -31,7 +30,6 @@ export interface LoginModel extends OxLoginData {
 @Injectable({ providedIn: 'root' })
 export class AuthenticationService {
   private readonly basicInfoService = inject(BasicInfoService);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly oxSessionService = inject(OxSessionService);
   private readonly proxyService = inject(ProxyService);
@@ -104,8 +102,8 @@ export class AuthenticationService {
   }
 
   /**
-   * Connects to the server and opens the step that fits the user's kinds of sign-in. What goes wrong
-   * stands in the status text. Completes when the step is open.
+   * Connects to the server and opens the step that fits the user's kinds of sign-in. Completes when the
+   * step is open.
    */
   proceedWithLogin(server: WebServerData): Observable<unknown> {
     const { loginModel } = this;
@@ -123,10 +121,6 @@ export class AuthenticationService {
           return of(undefined);
         }
         return from(this.router.navigate(['/login', step]));
-      }),
-      catchError((failure: unknown) => {
-        loginModel.statusText = this.globalErrorHandler.extractMessage(failure);
-        return of(undefined);
       }),
     );
   }

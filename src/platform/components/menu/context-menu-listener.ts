@@ -2,6 +2,7 @@ import { Injectable, Injector, NgZone, inject } from '@angular/core';
 import { OxDevicePlatform } from '@platform/core/enums/shell-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxLogService } from '@platform/core/log/log-service';
+import { OxNewVersion } from '@platform/core/new-version';
 import type { OxContextMenuOwner, OxContextMenuPort } from '@platform/core/ports/context-menu-port';
 import { OX_VIEW_LOCK_PORT } from '@platform/core/ports/view-lock-port';
 
@@ -26,6 +27,7 @@ export class OxContextMenuListener implements OxContextMenuPort {
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private readonly log = inject(OxLogService);
+  private readonly newVersion = inject(OxNewVersion);
   private readonly viewLock = inject(OX_VIEW_LOCK_PORT);
   private readonly features = inject(OxFeatureDetectionService);
 
@@ -81,7 +83,10 @@ export class OxContextMenuListener implements OxContextMenuPort {
         this.injector
           .get(OxContextMenuPopup)
           .open(owner, anchor instanceof Element ? anchor : pointOf(anchor, element), element),
-      (error: unknown) => this.log.error('The context menu could not be loaded.', error),
+      (error: unknown) =>
+        this.newVersion.report(error, () =>
+          this.log.error('The context menu could not be loaded.', error),
+        ),
     );
   }
 }

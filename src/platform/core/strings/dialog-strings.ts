@@ -14,6 +14,8 @@ export const dialogStrings = {
   save: 'Save',
   wait: 'Please Wait',
   close: 'Close',
+  reload: 'Reload',
+  newVersion: 'There is a new version',
   showDetails: 'Show details',
   hideDetails: 'Hide details',
 };

@@ -3,6 +3,7 @@ import { OxHotKeyElementType } from '@platform/core/enums/shell-enums';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { OxLogService } from '@platform/core/log/log-service';
+import { OxNewVersion } from '@platform/core/new-version';
 import { OxMenuBarItemId, shownMenuBarItems } from '../menu-bar/menu-bar-item';
 import type { OxMenuBarGroup } from '../menu-bar/menu-bar-item';
 import { OxMenuBarService } from '../menu-bar/menu-bar-service';
@@ -28,6 +29,7 @@ export class OxShellHotKeys {
   private readonly events = inject(OxEventService);
   private readonly hotKeyService = inject(OxHotKeyService);
   private readonly log = inject(OxLogService);
+  private readonly newVersion = inject(OxNewVersion);
   private readonly menuBarService = inject(OxMenuBarService);
   private readonly relay = inject(OxHotKeyRelay);
   private readonly shellService = inject(OxShellService);
@@ -167,7 +169,10 @@ export class OxShellHotKeys {
     hotKeyService.loadActiveHotkeys();
     import('@platform/panels/hot-key-panel').then(
       ({ OxHotKeyPanel }) => shellService.showSlidePanel(OxHotKeyPanel, model),
-      (error: unknown) => this.log.error('The list of shortcuts could not be loaded.', error),
+      (error: unknown) =>
+        this.newVersion.report(error, () =>
+          this.log.error('The list of shortcuts could not be loaded.', error),
+        ),
     );
   }
 }

@@ -7,6 +7,7 @@ import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxLogService } from '@platform/core/log/log-service';
+import { OxNewVersion } from '@platform/core/new-version';
 import type { OxModel } from '@platform/core/objects/model-object';
 import { OxServiceBase } from '@platform/core/objects/service-base';
 import { OxSharedService } from '@platform/core/objects/shared-service';
@@ -39,6 +40,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     private readonly dialogs: OxDialogService,
     private readonly localization: OxLocalizationService,
     private readonly log: OxLogService,
+    private readonly newVersion: OxNewVersion,
     features: OxFeatureDetectionService,
     sessionScope: OxSessionScope,
   ) {
@@ -197,7 +199,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
           const message = this.localization.getStringById(
             oxStrKey(menuBarStrings.$id, 'loadFailed'),
           );
-          this.dialogs.error(message);
+          this.newVersion.report(error, () => this.dialogs.error(message));
         }
       },
     );
