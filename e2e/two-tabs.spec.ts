@@ -98,7 +98,8 @@ test('tabs that sign in at the same moment agree on one user', async ({
     await enterUser(tab, baseURL!, users[index]!);
     await boxes[index]!.type(password);
   }
-  await Promise.all(boxes.map(({ element }) => element.press('Enter')));
+  // The slower tab may have left its box by then, to follow the other one.
+  await Promise.all(tabs.map((tab) => tab.keyboard.press('Enter')));
   await expect(async () => {
     const names = [];
     for (const tab of tabs) {
