@@ -89,7 +89,8 @@ export class AppComponent {
     prepareMenuBar(shell.oxMenuBarService);
 
     // The container keeps its cookies longer than it runs.
-    if (!authentication.doRememberMe && (isInContainer() || !session.isOfThisRun)) {
+    const isOldSession = isInContainer() || !session.isOfThisRun;
+    if (session.token && isOldSession && !authentication.doRememberMe) {
       session.dropToken();
     }
     // The page starts in the container once the device is ready.

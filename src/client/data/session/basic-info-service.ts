@@ -56,24 +56,32 @@ export class BasicInfoService {
   }
 
   private readConfig(config: OxSysConfig, address: string | undefined): WebServerData {
-    const { serverVD, webVD } = (config['ox.login'] ?? {}) as Record<string, unknown>;
-    environment.baseUrl = addressOf(serverVD);
-    environment.webServerUrl = addressOf(webVD);
+    const baseUrl = readSiteServer(config);
+    const webServerUrl = readAddress(config, 'webVD');
+    if (!baseUrl || !webServerUrl) {
+      throw new Error(appStrings.serverNotConfigured);
+    }
+    Object.assign(environment, { baseUrl, webServerUrl });
     return {
       Proxy: false,
       MoveInProgress: false,
       UpdatedToken: null,
       Version: null,
-      ServerUrl: address || environment.baseUrl,
-      ZoneUrl: address || environment.webServerUrl,
+      ServerUrl: address || baseUrl,
+      ZoneUrl: address || webServerUrl,
     };
   }
 }
 
+/** The address of the document server that the site's configuration names, if it does. */
+export function readSiteServer(config: OxSysConfig = {}): string | undefined {
+  return readAddress(config, 'serverVD');
+}
+
 /** The address of a virtual directory beside the page's own; "/" is the site itself. */
-function addressOf(virtualDirectory: unknown): string {
-  if (typeof virtualDirectory !== 'string' || !virtualDirectory.trim()) {
-    throw new Error(appStrings.serverNotConfigured);
-  }
-  return pageServerAddress(window.location, trimEnds(virtualDirectory, '/'));
+function readAddress(config: OxSysConfig, name: 'serverVD' | 'webVD'): string | undefined {
+  const directory = (config['ox.login'] as Record<string, unknown> | undefined)?.[name];
+  return typeof directory === 'string' && directory.trim()
+    ? pageServerAddress(window.location, trimEnds(directory, '/'))
+    : undefined;
 }

@@ -1,10 +1,42 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
+import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
 import { ClientSession } from './client-session';
+
+describe('ClientSession of two sites on one host', () => {
+  /** Opens a page of the site that names this folder as its server's. */
+  function open(serverVD: string): ClientSession {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideRouter([])] });
+    TestBed.inject(OxSysConfigLoader).config = { 'ox.login': { serverVD } };
+    const session = TestBed.inject(ClientSession);
+    TestBed.inject(OxSessionService).restoreConnection();
+    return session;
+  }
+
+  const connect = (session: ClientSession, folder: string) =>
+    session.connect({ serverUrl: `${window.location.origin}/${folder}`, username: 'ann' });
+
+  it('never takes the token of one to the other', () => {
+    localStorage.clear();
+    const first = open('first');
+    connect(first, 'first');
+    first.setToken('of the first');
+    const second = open('second');
+    expect(second.token).toBeUndefined();
+    expect(open('first/').token).toBe('of the first');
+
+    connect(second, 'second');
+    second.setToken('of the second');
+    expect(first.token).toBe('of the first');
+    connect(first, 'first');
+    expect([first.token, open('first').token]).toEqual([undefined, undefined]);
+  });
+});
 
 describe('ClientSession beside another tab', () => {
   const empty = vi.fn();

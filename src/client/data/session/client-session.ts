@@ -4,12 +4,15 @@ import { Router } from '@angular/router';
 import { Subject, fromEvent, merge, take } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { OxCookieService } from '@platform/core/storage/cookie-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { OxSessionService } from '@platform/session/session-service';
 import type { OxConnection } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
+import { readSiteServer } from '@client/data/session/basic-info-service';
 import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { takeWantedScreen } from '@client/data/session/wanted-screen';
 
@@ -30,7 +33,9 @@ export class ClientSession {
    * it away at once.
    */
   readonly changedElsewhere = new Subject<void>();
+  private readonly configuration = inject(OxSysConfigLoader);
   private readonly cookies = inject(OxCookieService);
+  private readonly features = inject(OxFeatureDetectionService);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly oxSessionService = inject(OxSessionService);
   private readonly scope = inject(OxSessionScope);
@@ -95,8 +100,10 @@ export class ClientSession {
 
   /** Names the server and user of later calls; the token of another one never travels to it. */
   connect(connection: OxConnection): void {
-    if (this.oxSessionService.isOtherSession(connection)) {
+    if (!this.isSiteSessionStored || this.oxSessionService.isOtherSession(connection)) {
       this.dropToken();
+      // Also that of another tab: from now on, it would pass for one of this connection.
+      this.oxLocalStorage.clear(StorageKeys.VYR_TOKEN);
       // Who wants to be remembered has said so for themselves alone.
       this.oxLocalStorage.clear(StorageKeys.VYR_REMEMBER_ME);
       this.oxLocalStorage.clear(StorageKeys.VIEWER_DATA);
@@ -107,7 +114,19 @@ export class ClientSession {
   }
 
   private get storedToken(): string | undefined {
-    return this.oxLocalStorage.get(StorageKeys.VYR_TOKEN) || undefined;
+    const token = this.oxLocalStorage.get<string>(StorageKeys.VYR_TOKEN);
+    return token && this.isSiteSessionStored ? token : undefined;
+  }
+
+  /**
+   * Whether the stored session is one with the server that the site names for desktop browsers. The
+   * server may have moved, and another installation on the same host may have stored its own session.
+   */
+  private get isSiteSessionStored(): boolean {
+    const siteServer = this.features.browserIsMobile()
+      ? undefined
+      : readSiteServer(this.configuration.config);
+    return !siteServer || siteServer === this.oxSessionService.getSavedModel()?.serverUrl;
   }
 
   /** Whether another tab has changed who is signed in. A token renewed for the same user is no change. */
