@@ -9,7 +9,6 @@ import { OxInternationalConfigService } from '@platform/core/language/internatio
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { LocalizationService } from './client-localization-service';
-import { folderOf } from './configuration-file-service';
 import { provideServerAccess } from './server/provide-server-access';
 import { ClientSession } from './session/client-session';
 import { BulkDataService } from './store/bulk-data-service';
@@ -100,14 +99,4 @@ describe('LocalizationService', () => {
       'français (Canada)',
     ]);
   });
-});
-
-describe('folderOf', () => {
-  it.each([
-    ['/', ''],
-    ['/index.html', ''],
-    ['/app/', '/app'],
-    ['/app', '/app'],
-    ['/app/index.html', '/app'],
-  ])('%s', (path, expected) => expect(folderOf(path)).toBe(expected));
 });

@@ -83,18 +83,21 @@ describe('AuthenticationService', () => {
   it('takes the server of a desktop browser from the configuration, with the port', async () => {
     start(false);
     const found = firstValueFrom(service.getZoneServerData());
-    answer('/sysconfig.json', { 'ox.login': { serverVD: 'server', webVD: '/' } });
+    answer('sysconfig.json', { 'ox.login': { serverVD: 'server', webVD: '/' } });
 
     expect((await found).WebServerData.ServerUrl).toBe(`${window.location.origin}/server`);
     expect(environment.webServerUrl).toBe(window.location.origin);
   });
 
-  it('tells of a configuration that names no server', async () => {
+  it.each([
+    ['names no server', '{}', appStrings.serverNotConfigured],
+    ['has a mistake', '{,}', "sysconfig.json can't be read: "],
+  ])('tells of a configuration that %s', async (_fault, text, message) => {
     start(false);
     const found = firstValueFrom(service.getZoneServerData());
-    answer('/sysconfig.json', {});
+    http.expectOne('sysconfig.json').flush(text);
 
-    await expect(found).rejects.toThrow(appStrings.serverNotConfigured);
+    await expect(found).rejects.toThrow(message);
   });
 
   it.each([

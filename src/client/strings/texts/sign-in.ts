@@ -9,6 +9,7 @@ export const signInTexts = {
   userNotFound: 'User account not found',
   serverNotConfigured:
     'The configuration of this site does not name its server. Please contact your administrator.',
+  configurationBroken: "The file sysconfig.json can't be read: {0}",
   invalidZoneData: 'Invalid zone data',
   selectAZone:
     'You have provided an account that has access to multiple zones, please choose one to continue:',

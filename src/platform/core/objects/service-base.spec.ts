@@ -54,15 +54,19 @@ describe('OxServiceBase', () => {
     expect(OxObjectManager.current.getServiceByName('thingservice')).toBe(thing);
   });
 
-  it('starts with its defaults when the file is missing', async () => {
+  it.each([
+    [404, '', /not\sfound/],
+    [200, '', /can't be read: \S/],
+    [200, '{ "thing": { "size": 3 }, }', /can't be read: .*\d/],
+  ])('starts with its defaults after %i "%s", and says why', async (status, text, reason) => {
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const thing = TestBed.inject(ThingService);
     const loading = TestBed.inject(OxSysConfigLoader).load();
-    http.expectOne('sysconfig.json').flush('', { status: 404, statusText: 'Not Found' });
+    http.expectOne('sysconfig.json').flush(text, { status, statusText: 'Told' });
     await loading;
     await vi.waitFor(() => expect(thing.starts).toBe(1));
     expect(thing.model.size).toBe(1);
-    expect(warn).toHaveBeenCalledTimes(1);
+    expect(warn.mock.calls).toEqual([[expect.stringMatching(reason)]]);
   });
 });
 

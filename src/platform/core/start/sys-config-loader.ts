@@ -1,4 +1,4 @@
-import { HttpBackend, HttpClient } from '@angular/common/http';
+import { HttpBackend, HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Subject, firstValueFrom } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -38,16 +38,26 @@ export class OxSysConfigLoader {
       await this.readShellCookie(shell);
     }
     try {
-      const config = await firstValueFrom(this.http.get<unknown>('sysconfig.json'));
-      if (typeof config !== 'object' || config === null || Array.isArray(config)) {
-        throw new TypeError('The configuration is not a record.');
-      }
-      this.config = config as OxSysConfig;
-    } catch {
-      console.warn(missingFileWarning);
+      this.config = await this.read();
+    } catch (failure) {
+      console.warn(
+        failure instanceof HttpErrorResponse
+          ? missingFileWarning
+          : `File sysconfig.json can't be read: ${(failure as Error).message}`,
+      );
       this.config = {};
     }
     this.loaded.next(this.config);
+  }
+
+  /** Reads the file alone. Where it has a mistake, the failure tells which and in which place. */
+  async read(): Promise<OxSysConfig> {
+    const text = await firstValueFrom(this.http.get('sysconfig.json', { responseType: 'text' }));
+    const config: unknown = JSON.parse(text);
+    if (typeof config !== 'object' || config === null || Array.isArray(config)) {
+      throw new TypeError('The configuration is not a record.');
+    }
+    return config as OxSysConfig;
   }
 
   private async readShellCookie(shell: OxDesktopShellBridge): Promise<void> {
