@@ -47,7 +47,10 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
   );
   protected termsAccepted = !this.asksForTerms;
   protected readonly server: OxTextBoxModel = {
-    value: environment.webServerUrl || this.oxLocalStorage.get<string>(webServerPath) || '',
+    value:
+      environment.webServerUrl ||
+      this.oxLocalStorage.get<string>(webServerPath) ||
+      environment.baseUrl,
     updateOn: 'change',
   };
   protected readonly user: OxTextBoxModel = {
