@@ -54,6 +54,9 @@ export function failureText(failure: unknown): string {
     const address = (known.url ?? '').replace(/\?.*/, '');
     return `${appStrings.invalidURLAccess} (${redactText(address)})`;
   }
+  if (known.status === HttpStatusCode.PayloadTooLarge) {
+    return appStrings.tooLargeForServer;
+  }
   if (isServerAway(known)) {
     return appStrings.errorConnectingToServer;
   }

@@ -52,6 +52,7 @@ describe('a failed call', () => {
     ['an error in a good answer', answer(200, { Error: message }), message.Message],
     ['404 with an error', answer(404, message), message.Message],
     ['404', answer(404, html), expect.stringMatching(/not valid\. \(https:.*\/Ask\)$/)],
+    ['413', answer(413, html), 'Too large for this server'],
     ['500 without a body', answer(500), somethingWrong],
     ['a page in place of the answer', answer(200, html), somethingWrong],
     ['half an answer', answer(200, '{"Result":[{"Id":'), somethingWrong],

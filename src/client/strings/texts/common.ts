@@ -130,6 +130,7 @@ export const commonTexts = {
   email: 'Email',
   errorConnectingToServer: 'Error connecting to the server',
   serverSilent: "The server hasn't answered yet.",
+  tooLargeForServer: 'Too large for this server',
   noLookupData:
     'The server sent no data. Lists and menus may be empty for now; please try again later.',
   answerLost:
