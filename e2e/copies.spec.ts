@@ -163,6 +163,11 @@ test('a link to chosen documents is made, and sent in place of copies', async ({
   await new Toast(page, 'An error has occurred.').element.click();
   await makeLink.press();
   await expect(link).toHaveValue(/#\/viewer\/documentversion/);
+  // As on a page that came over plain HTTP.
+  await page.evaluate(() => Object.defineProperty(navigator, 'clipboard', { value: undefined }));
+  await new Button(dialog.element, 'Copy').press();
+  await expect(new Toast(page, 'copy the selected link by hand').element).toBeVisible();
+  expect(await page.evaluate(() => String(getSelection()))).toBe(await link.inputValue());
   await takeScreenshot(page, 'send-link');
 
   await new MultiSelect(dialog.element, 'Email').type('lea@oak.test');

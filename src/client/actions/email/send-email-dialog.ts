@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { findInput } from '@platform/components/base/component-focus';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSwitch } from '@platform/components/switch/switch';
@@ -65,6 +66,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   /** Those whose names hold the typed text. */
   protected shownUsers = this.users;
   private readonly recipientField = viewChild.required(OxMultiSelect);
+  private readonly linkField = viewChild.required<OxTextBox>('linkField');
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
@@ -136,8 +138,14 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   }
 
   protected async copyLink(): Promise<void> {
-    await navigator.clipboard.writeText(this.link);
-    this.isCopied = true;
+    try {
+      await navigator.clipboard.writeText(this.link);
+      this.isCopied = true;
+    } catch {
+      // A page that came over plain HTTP has no clipboard.
+      findInput(this.linkField())?.select();
+      this.notices.warn(appStrings.copyByHand);
+    }
   }
 
   /** Asks before a tap beside the dialog, a swipe or the way back drops the e-mail, which stays open. */

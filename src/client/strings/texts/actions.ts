@@ -54,6 +54,7 @@ export const actionTexts = {
   link: 'Link',
   copy: 'Copy',
   copied: 'Copied',
+  copyByHand: 'Please copy the selected link by hand',
   emailLinksAreToCurrentOnly: 'Links are to the current version of a document.',
   emailAddressCannotBeEmpty: 'Email cannot be empty',
   emailSendContentTypeNotSelected: 'Please select either {0} or {1} and/or {2}',
