@@ -35,3 +35,27 @@ test('a page that is older than the client on the server offers the new version'
   await signIn(page, baseURL!);
   errors.length = 0;
 });
+
+test('where the client can not start, a sentence stands in the place of the logo', async ({
+  browser,
+  baseURL,
+  page,
+}) => {
+  const sentence = 'Oxbrel needs JavaScript and a browser from 2024 or later.';
+  const context = await browser.newContext({ baseURL, javaScriptEnabled: false });
+  const scriptless = await context.newPage();
+  await scriptless.goto('/');
+  await expect(scriptless.getByText(sentence)).toBeVisible();
+  await context.close();
+
+  await page.route('/', async (route) => {
+    const response = await route.fetch();
+    const text = await response.text();
+    // What a browser makes of the page that knows neither the selector nor the language of the scripts.
+    const body = text.replace(':user-valid', ':unheard-of').replace(/<script.*<\/script>/g, '');
+    await route.fulfill({ response, body });
+  });
+  await page.goto('/');
+  await expect(page.getByText(sentence)).toBeVisible();
+  await takeScreenshot(page, 'start-old-browser');
+});
