@@ -28,28 +28,32 @@ const mark = `exact-${crypto.getRandomValues(new Uint32Array(4)).join('-')}:`;
 /** Whether `toExactJson` is at work. */
 let isWritingExactly = false;
 
-const longNumber = /-?\d[\d.]{15,}(?:[eE][-+]?\d+)?/g;
+/** A long number, behind what a value can begin after. */
+const longNumber = /((?:^|[:[,])\s*)(-?\d[\d.]{15,}(?:[eE][-+]?\d+)?)/g;
 const markedText = new RegExp(`"${mark}([^"]*)"`, 'g');
 
 /** `JSON.parse` that loses no digit: numbers too long for the language become `ExactNumber`s. */
 export function parseExactJson<T = unknown>(text: string): T {
   const texts = new TextFinder(text);
-  const marked = text.replace(longNumber, (digits, place: number) =>
-    String(Number(digits)) === digits || (!followsName(text, place) && texts.includes(place))
-      ? digits
-      : `"${mark}${digits}"`,
-  );
+  /** Where the last long number ended, behind which the next one of a list begins. */
+  let end = 0;
+  const marked = text.replace(longNumber, (found, start: string, digits: string, place: number) => {
+    const isValue =
+      place === end || followsName(text, place + start.length) || !texts.includes(place);
+    end = isValue ? place + found.length : end;
+    return isValue && String(Number(digits)) !== digits ? `${start}"${mark}${digits}"` : found;
+  });
   const value: unknown = JSON.parse(marked);
   return (marked === text ? value : restoreNumbers(value)) as T;
 }
 
 /**
- * Whether a place comes right after the name of a member, so that it can't stand within quotes: a
- * letter or digit before a quote means that the quote ends a text. Lists of thousands of records have
- * a long number in each, and the search for all quotes before it takes longer than the parsing.
+ * Whether a place comes right after the name of a member, or begins its list, so that it can't stand
+ * within quotes: a letter or digit before a quote means that the quote ends a text. Lists of thousands of
+ * records have a long number in each, and the search for all quotes before it takes longer than the parsing.
  */
 function followsName(json: string, place: number): boolean {
-  return /\w":$/.test(json.slice(Math.max(0, place - 3), place));
+  return /\w":\[?$/.test(json.slice(Math.max(0, place - 4), place));
 }
 
 /**
@@ -71,14 +75,15 @@ function restoreNumbers(value: unknown): unknown {
   if (typeof value === 'string') {
     return value.startsWith(mark) ? new ExactNumber(value.slice(mark.length)) : value;
   }
-  if (typeof value === 'object' && value !== null) {
+  // Loops without a list of names: an answer can have a million values.
+  if (Array.isArray(value)) {
+    for (let index = 0; index < value.length; index++) {
+      value[index] = restoreNumbers(value[index]);
+    }
+  } else if (typeof value === 'object' && value !== null) {
     const members = value as Record<string, unknown>;
-    for (const name of Object.keys(members)) {
-      const member = members[name];
-      const restored = restoreNumbers(member);
-      if (restored !== member) {
-        members[name] = restored;
-      }
+    for (const name in members) {
+      members[name] = restoreNumbers(members[name]);
     }
   }
   return value;

@@ -31,7 +31,7 @@ describe('an answer', () => {
     const heard = call('Get', { Ticks: new ExactNumber('638412345678901234') });
     const request = answer(
       'Get',
-      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"No. \\"638412345678901234, \\\\","Place":":638412345678901234,","At":"/Date(0+0100)/"}}',
+      '{"Result":{"Ticks":638412345678901234,"Size":12.5,"Text":"No. \\"638412345678901234, \\\\","Place":":638412345678901234,","All":[638412345678901234,638412345678901234,7, 638412345678901234],"List":"[1,638412345678901234]","At":"/Date(0+0100)/"}}',
     );
     expect(request.body).toBe('{"Ticks":638412345678901234}');
     const ticks = new ExactNumber('638412345678901234');
@@ -41,6 +41,8 @@ describe('an answer', () => {
         Size: 12.5,
         Text: 'No. "638412345678901234, \\',
         Place: ':638412345678901234,',
+        All: [ticks, ticks, 7, ticks],
+        List: '[1,638412345678901234]',
         At: new Date(0),
       },
     ]);
