@@ -69,6 +69,31 @@ test('a scan in an old format is drawn', async ({ page, server }) => {
   await expect.poll(countColours).toBeGreaterThan(1);
 });
 
+test('a PDF shows its signature, and one without a readable page says so', async ({
+  page,
+  server,
+}) => {
+  let body = signed;
+  await page.route('**/GetFile.ashx?functionName=GetNativeDownload*', (route) =>
+    route.fulfill({ contentType: 'application/pdf', body }),
+  );
+  await signInWithViews(page, server, nativeFirst);
+  await openDocument(page, 'Safety handbook');
+  const signature = page.locator('.pdfViewer .annotationLayer canvas');
+  await expect(signature).toBeVisible();
+  const { width, height } = (await signature.boundingBox())!;
+  expect(width / height).toBeCloseTo(2, 1);
+  await expect(page.locator('.pdfViewer a')).toBeHidden();
+  await takeScreenshot(page, 'pdf-signature');
+
+  body = signed.replace('/Kids[3 0 R]', '/Kids[4 0 R]');
+  await page.reload();
+  await expect(page.getByRole('alert')).toHaveText('No Preview');
+  body = signed;
+  await new Button(page, 'Refresh').press();
+  await expect(signature).toBeVisible();
+});
+
 test('nothing runs in a text, and what browsers cannot show is saved', async ({
   page,
   server,
@@ -109,6 +134,21 @@ test('a signed copy can be zoomed and turned', async ({ page, server }) => {
   await expect.poll(async () => (await sizeOf()).width > (await sizeOf()).height).toBe(true);
   await takeScreenshot(page, 'signed-copy');
 });
+
+/** Its signature stays upright when the page is turned, so that the library draws it apart from the page. */
+const signed = `%PDF-1.5
+1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Annots[5 0 R 6 0 R]/Contents 4 0 R>>endobj
+4 0 obj<</Length 0>>stream
+endstream endobj
+5 0 obj<</Type/Annot/Subtype/Stamp/F 20/Rect[50 100 250 200]/AP<</N 7 0 R>>>>endobj
+6 0 obj<</Type/Annot/Subtype/Link/Rect[50 300 250 350]/A<</S/URI/URI(https://other.example/)>>>>endobj
+7 0 obj<</Type/XObject/Subtype/Form/BBox[0 0 200 100]/Length 58>>stream
+0 0 1 RG 4 w 10 20 m 60 90 l 90 20 l 130 80 l 190 30 l S
+endstream endobj
+trailer<</Root 1 0 R>>
+%%EOF`;
 
 /** Two stripes in JBIG2, for which the library has a decoder of its own. */
 const scan = `%PDF-1.5

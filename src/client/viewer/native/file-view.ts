@@ -2,12 +2,15 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import type { OnDestroy, OnInit } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { SafeResourceUrl } from '@angular/platform-browser';
-import { switchMap } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { Utilities } from '@client/data/conversions/utilities';
 import { DownloadService } from '@client/data/server/download-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
+import { Waiting } from '../waiting';
 import { PdfView } from './pdf/pdf-view';
 import type { PdfBaseScale } from './pdf/pdf-view';
 
@@ -18,7 +21,7 @@ const textType = 'text/plain';
 @Component({
   selector: 'app-file-view',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton, PdfView],
+  imports: [OxButton, PdfView, Waiting],
   templateUrl: './file-view.html',
   styleUrl: './file-view.scss',
 })
@@ -52,15 +55,18 @@ export class FileView implements OnInit, OnDestroy {
   private readonly loading = new ServerQuestion((message) => (this.failure = message));
   private readonly sanitizer = inject(DomSanitizer);
 
+  constructor() {
+    inject(OxConnectivityService)
+      .serverMayBeBack.pipe(
+        filter(() => !!this.failure),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.load());
+  }
+
   ngOnInit(): void {
     if (this.isConverted() || Utilities.detectMimeTypes(this.mimeType())) {
-      this.loading
-        .ask(
-          this.downloads
-            .getFile(this.getAddress()(), this.fileName(), this.mimeType() ?? '')
-            .pipe(switchMap((file) => this.giveType(file))),
-        )
-        .subscribe((file) => this.show(file));
+      this.load();
     }
   }
 
@@ -77,6 +83,18 @@ export class FileView implements OnInit, OnDestroy {
   /** The library for PDFs, and the work that it has, can take longer than the answer. */
   protected get isWaiting(): boolean {
     return this.loading.isBusy || (this.display === 'pdf' && !this.isPdfReady);
+  }
+
+  /** Fetches the file, also after a failure. */
+  protected load(): void {
+    this.failure = '';
+    this.loading
+      .ask(
+        this.downloads
+          .getFile(this.getAddress()(), this.fileName(), this.mimeType() ?? '')
+          .pipe(switchMap((file) => this.giveType(file))),
+      )
+      .subscribe((file) => this.show(file));
   }
 
   protected showPdf(pages: number): void {
@@ -108,6 +126,7 @@ export class FileView implements OnInit, OnDestroy {
   private show(file: Blob): void {
     const [type] = file.type.split(';');
     this.file = file;
+    URL.revokeObjectURL(this.address);
     this.address = URL.createObjectURL(file);
     if (type === pdfType) {
       this.display = 'pdf';

@@ -90,6 +90,8 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     }
     this.loading = library.open(new Uint8Array(content));
     const pdf = await this.loading.promise;
+    // The viewer would wait for ever for a first page that can't be read.
+    await pdf.getPage(1);
     if (this.end.signal.aborted) {
       return;
     }
