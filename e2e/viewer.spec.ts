@@ -50,6 +50,8 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
     await pinch(pages.picture(1), 2);
     const width = async () => (await pages.relativeSize(1)).width;
     await expect.poll(width).toBeCloseTo(2, 1);
+    await pinch(pages.element, 4.8);
+    await expect.poll(width).toBeCloseTo(8, 1);
     await pages.picture(1).tap();
     await expect.poll(width).toBeCloseTo(1, 1);
     await pressLong(pages.picture(1), turnRight.element);
@@ -117,6 +119,24 @@ test('the user steps through a selection, and the newest answer wins', async ({
   await expect.poll(versionOnShow).toBe(third);
   await expect(place).toBeHidden();
   errors.length = 0;
+});
+
+test('the first page comes together with the data of its document, and only once', async ({
+  page,
+  server,
+}) => {
+  const pages = new DocumentPages(page);
+  const countPictures = async () =>
+    (await server.calls('GetFile/GetImage')).filter(({ url }) => url.includes('pageNum=1&')).length;
+  await pages.find('Supply contract');
+  const before = await countPictures();
+  await server.hold('BulkData/GetViewerDataWithCache', async () => void (await page.reload()));
+  await expect.poll(countPictures).toBe(before + 1);
+  await expect(page.getByRole('progressbar', { name: 'Document' })).toBeVisible();
+  await takeScreenshot(page, 'viewer-waiting');
+  await server.recover();
+  await expect(pages.picture(1)).toBeVisible();
+  expect(await countPictures()).toBe(before + 1);
 });
 
 test('a phone gives its height to the pages or to what belongs to them', async ({ page }) => {

@@ -32,11 +32,12 @@ const layers = [
   ['main.ts', 'pages', 'test-pages', 'testing'],
 ];
 
-// Panels and screens that lower layers open, by an import() that waits until then.
+// Panels and screens that lower layers open or load ahead, by an import() that waits until then.
 const loadedFromBelow = [
   ['platform/shell', 'platform/panels/'],
   ['platform/views', 'platform/panels/sliding-panel-container.ts'],
   ['client/shell/app-routes.ts', 'client/'],
+  ['client/shell/results/results.ts', 'client/viewer/viewer.ts'],
   ['client/shell/frame/main-menu.ts', 'client/retrieve/search/search.ts'],
 ];
 const libraryOfKit =

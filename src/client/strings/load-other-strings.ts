@@ -1,3 +1,4 @@
+import { whenIdle } from '@platform/core/utils/window';
 import { appStrings } from '@client/strings/app-strings';
 
 let started = false;
@@ -11,8 +12,6 @@ export function loadOtherStringsWhenIdle(): void {
     return;
   }
   started = true;
-  // Not every browser tells when it is idle.
-  const whenIdle = globalThis.requestIdleCallback ?? ((run) => setTimeout(run, 2000));
   whenIdle(() => void loadOtherStrings());
 }
 

@@ -26,6 +26,7 @@ import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToSave } from '@client/shell/ask-to-save';
 import { appStrings } from '@client/strings/app-strings';
 import { ContentFieldViewModel } from './fields/content-field-view-model';
+import { FirstPage } from './pages/first-page';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */
 type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
@@ -51,6 +52,8 @@ export class OpenDocument {
   pagesPackage?: ViewerDataModel;
   /** The document's fields with the user's edits, which outlive the panel that shows them. */
   readonly fields = new ContentFieldViewModel();
+  /** The picture of the first page, which comes together with another document. */
+  readonly firstPage = new FirstPage();
   /** The place of the document in its series, from 1. */
   entityViewed = 1;
   /** Whether no document was asked for, and none has been viewed before. */
@@ -238,6 +241,10 @@ export class OpenDocument {
     const { args, entityViewed, versionIds } = this;
     args.ViewIndex = entityViewed;
     args.VersionId = versionIds[entityViewed - 1];
+    this.firstPage.drop();
+    if (args.VersionId && args.VersionId !== this.pagesPackage?.entityId()) {
+      this.firstPage.ask(args.VersionId);
+    }
     return this.bulkData.getViewerData(args).pipe(
       tap((data) => {
         // An answer without one would pass for an empty document.

@@ -29,6 +29,7 @@ import { DocumentViewer } from './pages/document-viewer';
 import { MetaViewer } from './side-panel/meta-viewer';
 import { ViewerMetaPanelModel } from './side-panel/viewer-meta-panel-model';
 import { ViewerActions } from './viewer-actions';
+import { Waiting } from './waiting';
 
 /**
  * Shows documents. Its address names one, as `Id`; the screen that opens it may hand over a series, as
@@ -49,6 +50,7 @@ import { ViewerActions } from './viewer-actions';
     OxView,
     RouterLink,
     StepBar,
+    Waiting,
   ],
   providers: [OpenDocument, ViewerActions, ViewerMetaPanelModel, WorkflowPanelViewModel],
   templateUrl: './viewer.html',

@@ -3,6 +3,7 @@ import type { OnDestroy, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { whenIdle } from '@platform/core/utils/window';
 import { LocalizationService } from '@client/data/client-localization-service';
 import { Notices } from '@client/data/notices';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -42,6 +43,9 @@ export class Results implements OnInit, OnDestroy {
     inject(DataStoreService)
       .lateData.pipe(takeUntilDestroyed())
       .subscribe(() => void localization.restartScreen());
+    // Who looks at rows opens one of them, and its pages should not wait for code. What fails here is
+    // asked for again then.
+    whenIdle(() => void import('@client/viewer/viewer').catch(() => undefined));
   }
 
   ngOnInit(): void {

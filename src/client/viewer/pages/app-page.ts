@@ -8,7 +8,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import type { AfterViewInit, OnChanges, OnDestroy, SimpleChanges } from '@angular/core';
+import type { AfterViewInit, OnChanges, OnDestroy, OnInit, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, take } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
@@ -22,7 +22,9 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import type { Page } from '@client/data/records/document-records';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { appStrings } from '@client/strings/app-strings';
-import { drawPage, scaleToFit } from './page-drawing';
+import { OpenDocument } from '../open-document';
+import { Waiting } from '../waiting';
+import { drawPage, largestZoom, scaleToFit } from './page-drawing';
 import type { PageFit, Scale } from './page-drawing';
 
 export type Point = OxGestureEvent['center'];
@@ -34,11 +36,11 @@ export type Point = OxGestureEvent['center'];
 @Component({
   selector: 'app-page',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton],
+  imports: [OxButton, Waiting],
   templateUrl: './app-page.html',
   styleUrl: './app-page.scss',
 })
-export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
+export class AppPage implements OnInit, AfterViewInit, OnChanges, OnDestroy {
   readonly page = input.required<Page>();
   readonly versionId = input.required<string>();
   /** 0, 90, 180 or 270 degrees. */
@@ -48,11 +50,14 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   readonly area = input.required<HTMLElement>();
 
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
-  private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
 
   protected readonly strings = appStrings;
   protected state: 'waiting' | 'shown' | 'failed' = 'waiting';
+  protected name = '';
+  private picture!: HTMLImageElement;
   private scale: Scale = { x: 1, y: 1 };
+  /** The scale at which the page was fitted last. */
+  private fittedScale = this.scale;
   private defaultFit: PageFit = 'window';
   private currentFit: PageFit = 'window';
   private isPinched = false;
@@ -62,24 +67,45 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   private sight?: IntersectionObserver;
   private readonly connectivity = inject(OxConnectivityService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly document = inject(OpenDocument);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
   private readonly files = inject(FileEndpoint);
   private readonly preferences = inject(UserPreferenceService);
   private readonly zone = inject(NgZone);
 
+  ngOnInit(): void {
+    const { PageNumber } = this.page();
+    this.name = `${appStrings.pageLocation} ${PageNumber}`;
+    this.picture =
+      this.document.firstPage.take(this.versionId(), this.truePageNumber) ?? new Image();
+    Object.assign(this.picture, {
+      id: `page${PageNumber}`,
+      alt: this.name,
+      draggable: false,
+      onload: () => this.showPicture(),
+      onerror: () => this.showFailure(),
+    });
+    const { complete, naturalWidth, src } = this.picture;
+    if (naturalWidth) {
+      this.state = 'shown';
+    } else if (src && complete) {
+      this.showFailure();
+    }
+  }
+
   ngAfterViewInit(): void {
+    this.frame().nativeElement.append(this.picture);
+    if (this.state === 'shown') {
+      this.fitDefault();
+    }
     this.zone.runOutsideAngular(() => {
       this.recognizer = new GestureRecognizer(this.frame().nativeElement, (event) =>
         this.answerGesture(event),
       );
-      this.sight = new IntersectionObserver((entries) => {
-        if (entries.some(({ isIntersecting }) => isIntersecting)) {
-          this.sight?.disconnect();
-          this.zone.run(() => this.loadPicture());
-        }
-      });
-      this.sight.observe(this.element);
+      if (!this.picture.src) {
+        this.loadInSight();
+      }
     });
   }
 
@@ -132,20 +158,33 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
     this.area().scrollBy(left + point.x * width - x, top + point.y * height - y);
   }
 
+  private get truePageNumber(): number {
+    return this.page().TruePageNumber ?? 1;
+  }
+
+  private loadInSight(): void {
+    this.sight = new IntersectionObserver((entries) => {
+      if (entries.some(({ isIntersecting }) => isIntersecting)) {
+        this.sight?.disconnect();
+        this.zone.run(() => this.loadPicture());
+      }
+    });
+    this.sight.observe(this.element);
+  }
+
   /** Fetches the picture, also after a failure. The address serves only once. */
   protected loadPicture(): void {
     this.state = 'waiting';
-    const { TruePageNumber } = this.page();
-    this.picture().nativeElement.src = this.files.pageImage(this.versionId(), TruePageNumber ?? 1);
+    this.picture.src = this.files.pageImage(this.versionId(), this.truePageNumber);
   }
 
-  protected showPicture(): void {
+  private showPicture(): void {
     this.state = 'shown';
     this.fitDefault();
   }
 
   /** Says so in place of the picture, and tries again by itself once the server may be back. */
-  protected showFailure(): void {
+  private showFailure(): void {
     this.state = 'failed';
     this.connectivity.serverMayBeBack
       .pipe(
@@ -157,17 +196,18 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
   }
 
   private fit(fit: PageFit): void {
-    const { naturalWidth: width, naturalHeight: height } = this.picture().nativeElement;
+    const { naturalWidth: width, naturalHeight: height } = this.picture;
     const { clientWidth, clientHeight } = this.area();
     const area = { width: clientWidth, height: clientHeight };
     this.currentFit = fit;
     this.scale = scaleToFit({ width, height }, this.rotation(), area, fit) ?? this.scale;
+    this.fittedScale = this.scale;
     this.draw();
   }
 
   /** Writes the styles itself: a pinch draws many times a second, outside Angular's zone. */
   private draw(): void {
-    const { nativeElement: picture } = this.picture();
+    const { picture } = this;
     const size = { width: picture.naturalWidth, height: picture.naturalHeight };
     const { width, height, transform } = drawPage(size, this.rotation(), this.scale);
     picture.style.transform = transform;
@@ -201,9 +241,10 @@ export class AppPage implements AfterViewInit, OnChanges, OnDestroy {
     }
   }
 
-  private followPinch({ center, scale: factor }: OxGestureEvent): void {
-    const { pinch } = this;
+  private followPinch({ center, scale }: OxGestureEvent): void {
+    const { fittedScale, pinch } = this;
     if (pinch) {
+      const factor = Math.min(scale, (largestZoom * fittedScale.x) / pinch.scale.x);
       this.scale = { x: pinch.scale.x * factor, y: pinch.scale.y * factor };
       this.draw();
       this.scrollTo(pinch.point, center);

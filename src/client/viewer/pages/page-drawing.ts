@@ -16,6 +16,9 @@ export type PageFit = 'width' | 'height' | 'window';
 /** Pictures below this width and height are never enlarged, in pixels. */
 const smallPicture = 50;
 
+/** How many times as large as it was fitted a page can become between two fingers. */
+export const largestZoom = 8;
+
 /** Adds turns and brings the sum to 0, 90, 180 or 270 degrees. */
 export function toRotation(...degrees: (number | undefined)[]): number {
   const sum = degrees.reduce<number>((total, turn) => total + (turn ?? 0), 0);

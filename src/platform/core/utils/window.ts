@@ -25,6 +25,11 @@ export function networkStatus(): Observable<boolean> {
   );
 }
 
+/** Runs something once the browser has nothing better to do. Not every browser tells when that is. */
+export function whenIdle(run: () => void): void {
+  (globalThis.requestIdleCallback ?? ((callback) => setTimeout(callback, 2000)))(() => run());
+}
+
 /** Whether the page stands in the frame of another one. */
 export function isFramed(): boolean {
   return window.parent !== window;
