@@ -114,7 +114,7 @@ test('a user photographs a contract, names and classifies it, and finds it', asy
   server,
   errors,
 }) => {
-  const names = ['', '1.jpg', '2.jpg', '2.jpg', '3.jpg', '4.jpg', '', '5.jpg', 'broken'];
+  const names = ['', '1.jpg', '2.jpg', '2.jpg', '3.jpg', '4.jpg', 'broken', '5.jpg', 'broken'];
   const filesLeft = await fakeCamera(page, names);
   await page.goto('/');
   await signIn(page, baseURL!);
@@ -126,11 +126,14 @@ test('a user photographs a contract, names and classifies it, and finds it', asy
   await expect(page.getByRole('radio', { name: 'Camera' })).toBeChecked();
   await new Button(page, 'Next').press();
   await expect(new Toast(page, 'Duplicate names').element).toBeVisible();
+  // An error ends the series as the closed camera does.
+  const unreadable = new Toast(page, 'The picture could not be read').element;
+  await unreadable.click();
   await expect(page.getByText('1/4')).toBeVisible();
   await new Button(page, 'Add').press();
   await expect(page.getByText('5/5')).toBeVisible();
   await new Button(page, 'Retake').press();
-  await expect(new Toast(page, 'The picture could not be read').element).toBeVisible();
+  await expect(unreadable).toBeVisible();
   await expect(page.getByText('Title: 5.jpg')).toBeVisible();
   await takeScreenshot(page, 'camera-container');
 
