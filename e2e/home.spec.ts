@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { enterContainer } from './handles/device.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
@@ -90,6 +90,34 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   await expect(favorite).toHaveCount(0);
   const tokens = (await server.calls('BulkData/Get')).map(({ headers }) => headers['qv-token']);
   expect(new Set(tokens).size).toBe(2);
+});
+
+test('a panel takes the focus and gives it back, and no log-out leaves it pinned', async ({
+  page,
+}) => {
+  test.skip(isPhone(), 'phones have no room for a pinned panel');
+  await configure(page, { 'ox-menu-bar': { allowPinning: true } });
+  await page.goto('/#/user-preferences');
+  await page.reload();
+  const field = page.getByRole('searchbox').first();
+  await field.focus();
+  for (const [keys, panel] of [
+    ['F1', 'app-help'],
+    ['Control+Shift+U', 'app-user-account-menu'],
+  ]) {
+    // The shortcuts are loaded behind the menu bar.
+    await expect(async () => {
+      await page.keyboard.press(keys!);
+      await expect(page.locator(panel!)).toBeFocused({ timeout: 1000 });
+    }).toPass();
+    await page.keyboard.press('Escape');
+    await expect(field).toBeFocused();
+  }
+  await openAccount(page);
+  await new Button(page, 'Keep open').press();
+  await logout(page).press();
+  await expect(page).toHaveURL(/#\/logout/);
+  await expect(page.getByText('anna.keller')).toBeHidden();
 });
 
 test('a log-out ends the session also while the server is away', async ({

@@ -43,7 +43,7 @@ export class OxOpenLayers {
   closeAll(): void {
     this.closeForNextScreen();
     this.shellService.popSlidePanel('all');
-    this.menuBarService.collapseSidebar();
+    this.menuBarService.unpinAndCollapse();
   }
 
   private closeForNextScreen(): void {
@@ -63,6 +63,10 @@ export class OxOpenLayers {
   }
 
   private closeMenu(): boolean {
+    if (this.menuBarService.menuBar.ellipsesActive) {
+      this.menuBarService.collapseEllipses();
+      return true;
+    }
     const { sidebarComponent } = this.shellService.shell;
     const isOpen = !!sidebarComponent?.isExpanded && !sidebarComponent.isPinned;
     if (isOpen) {

@@ -61,6 +61,7 @@ describe('OxMenuBarService', () => {
     service.menu.sidebar!.componentLoader = load;
     service.activateMenuBarItem('menu');
     await vi.waitFor(() => expect(error).toHaveBeenCalled());
+    expect(service.menu.active).toBe(false);
     service.activateMenuBarItem('menu');
     await vi.waitFor(() => expect(shown).toEqual([service.menu.sidebar]));
   });

@@ -33,6 +33,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   readonly activeItemObservable = this.activeItem.asObservable();
   /** The item whose panel is to open; another one may be asked for while it loads. */
   private wantedItem?: OxMenuBarItem;
+  private focusedBefore: Element | null = null;
 
   constructor(
     sharedService: OxSharedService,
@@ -176,6 +177,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
       return;
     }
     this.wantedItem = item;
+    this.focusedBefore = document.activeElement;
     const show = () => {
       if (this.wantedItem === item) {
         this.wantedItem = undefined;
@@ -196,6 +198,7 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
         this.log.error(`The panel of the menu-bar item "${item.id}" could not be loaded.`, error);
         if (this.wantedItem === item) {
           this.wantedItem = undefined;
+          item.active = false;
           const message = this.localization.getStringById(
             oxStrKey(menuBarStrings.$id, 'loadFailed'),
           );
@@ -215,11 +218,19 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     item.panel = sidebar.panelInstance;
     if (item.sidebar.position === OxPosition.Left && !this.isMobile) {
       // Its field is drawn in the next check of the page.
-      setTimeout(() => focusSearchBox(componentRef?.location.nativeElement));
+      setTimeout(() => focusPanel(componentRef?.location.nativeElement));
     }
     if (item.panel && (firstLoad || item.loadMenuBarItem)) {
       item.onLoad?.(item.panel.model);
     }
+  }
+
+  /** Gives the focus of a closed panel back to what had it before, or else to the item's icon. */
+  returnFocus({ id }: OxMenuBarItem): void {
+    const { focusedBefore } = this;
+    const isThere = focusedBefore?.isConnected && focusedBefore !== document.body;
+    const target = isThere ? focusedBefore : document.getElementById(id);
+    (target as HTMLElement | null)?.focus();
   }
 
   /** Panels are kept for their next opening, with all that the user typed and saw there. */
@@ -322,9 +333,15 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   }
 }
 
-function focusSearchBox(panel: HTMLElement | undefined): void {
+/** Gives the focus to the panel's search box, or else to the panel, which hears the keys then. */
+function focusPanel(panel: HTMLElement | undefined): void {
   const input = panel?.querySelector<HTMLInputElement>('.ox-search-box .ox-search-input');
-  input?.focus();
-  // The next word takes the place of the last search.
-  input?.select();
+  if (input) {
+    input.focus();
+    // The next word takes the place of the last search.
+    input.select();
+  } else if (panel) {
+    panel.tabIndex = -1;
+    panel.focus();
+  }
 }

@@ -140,7 +140,7 @@ export class OxMenuBarComponent
     }
     activeMenuBarItem.active = false;
     if (closed.componentRef?.location.nativeElement.contains(document.activeElement)) {
-      document.getElementById(activeMenuBarItem.id)?.focus();
+      this.menuBarService.returnFocus(activeMenuBarItem);
     }
   }
 
