@@ -325,6 +325,30 @@ test('a loader delivers the rows in sight, and keeps them when it fails', async 
   errors.length = 0;
 });
 
+for (const rows of ['screen', 'loader', 'edit']) {
+  test(`the focus stays in its row, however far those of the ${rows} are scrolled`, async ({
+    page,
+  }) => {
+    await page.goto(`/#/test/grid?rows=${rows}`);
+    const grid = new Grid(page, 'Documents');
+    await grid.press('Document 2');
+    await grid.scrollToEnd();
+    await expect(grid.row('Document 10000')).toBeVisible();
+    await grid.element.locator('..').evaluate((box) => (box.scrollTop = 0));
+    await expect(grid.row('Document 1')).toBeVisible();
+    // Screen readers find the rows in their order again.
+    const places = () => grid.rows.evaluateAll((all) => all.map((row) => Number(row.ariaRowIndex)));
+    await expect.poll(async () => (await places()).slice(0, 5)).toEqual([2, 3, 4, 5, 6]);
+    if (rows === 'edit') {
+      await page.keyboard.type('Typed');
+      await expect(grid.editor('Title')).toHaveValue('Typed');
+    } else {
+      await page.keyboard.press('ArrowDown');
+      await expect(grid.cell('Document 3')).toBeFocused();
+    }
+  });
+}
+
 test('rows are copied as they are shown, without what is masked', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await page.goto('/#/test/grid?rows=pages');

@@ -263,11 +263,11 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     const scroller = this.scroller.nativeElement;
     this.oxComponentShared.zone.runOutsideAngular(() => {
       scroller.addEventListener('pointerover', titleCutText);
-      this.sight.follow(
-        scroller,
-        () => this.body?.showSight(),
-        () => this.redraw(),
-      );
+      this.sight.follow(scroller, {
+        onScroll: () => this.body?.showSight(),
+        onRest: () => this.body?.comeToRest(),
+        onResize: () => this.redraw(),
+      });
     });
     if (this.settings.currentRowIndex > 0) {
       queueMicrotask(() => this.scrolling.reveal(this.settings.currentRowIndex));

@@ -18,6 +18,8 @@ import {
 const usualLeastWidth = 100;
 const mostColumns = 100;
 const leadingWidths = { drag: 30, check: 30, selector: 30, detail: 32 } as const;
+/** The room beside a cell's text, with the line of a locked column and what an application adds. */
+const cellPadding = 24;
 /** Room for the mark of the current row beside the check boxes. */
 const markWidth = 5;
 
@@ -36,6 +38,8 @@ export interface OxDrawnColumn extends OxGridShownColumn {
   /** Its edges, in pixels from the left one of the grid. */
   left: number;
   right: number;
+  /** How wide a text may be without being cut off, in pixels. */
+  room: number;
   kind: OxGridCellKind;
   cellClass: string;
   headerClass: string;
@@ -242,6 +246,7 @@ export class OxGridColumns {
       line,
       left,
       right,
+      room: right - left - cellPadding,
       kind: cellKindOf(column),
       cellClass: `${typeClassOf(column)} ${column.class ?? ''} ${alignment}`,
       headerClass: `${column.headerClass ?? ''} ${alignment}`,

@@ -71,6 +71,27 @@ export class OxGridRows {
     return this.grid.loading.isCustomLoading && this.total > this.held.length;
   }
 
+  /**
+   * The record that stands for a former one now, and its place: views replace records, and loaders
+   * deliver others for the same rows. Nothing when the row is gone.
+   */
+  trace(row: OxDataRow, place: number): { row: OxDataRow; place: number } | undefined {
+    const { locator } = this;
+    const { follower, loading } = this.grid;
+    if (locator.placeOf(row) >= 0) {
+      return { row, place: locator.placeOf(row) };
+    }
+    const key = locator.keyOf(row);
+    const present =
+      follower.view?.table.presentRow(row) ?? (key === undefined ? undefined : locator.rowOf(key));
+    if (present) {
+      return { row: present, place: locator.placeOf(present) };
+    }
+    // The row may be among those that the loader didn't deliver this time.
+    const isAway = loading.isCustomLoading && place < this.total && !this.at(place);
+    return isAway ? { row, place } : undefined;
+  }
+
   /** Takes over what changed since the last look; false when nothing did. */
   update(): boolean {
     const { model, settings, loading } = this.grid;

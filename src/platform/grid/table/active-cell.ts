@@ -31,9 +31,22 @@ export class OxGridActiveCell {
 
   /** The row that must stay in the page: it may have the focus. */
   get keptSlot(): number | undefined {
-    const { rows, slots } = this.grid;
-    const slot = this.row ? slots.slotOf(rows.locator.placeOf(this.row)) : this.slot;
-    return slot >= slots.start && slot < slots.end ? slot : undefined;
+    const { rows, slots, table } = this.grid;
+    const { row, slot } = this;
+    const [first, last] = [slots.start, slots.end - 1];
+    const place = row ? (rows.trace(row, slot)?.place ?? -1) : -1;
+    const present = place < 0 ? -1 : slots.slotOf(place);
+    if (present >= first && present <= last) {
+      return present;
+    }
+    // The focus stays where it is when its row goes.
+    const isKept = slot >= first && (!row || table.contains(document.activeElement));
+    return isKept && first <= last ? Math.min(slot, last) : undefined;
+  }
+
+  /** Where that row was when the rows were drawn last. */
+  get drawnSlot(): number {
+    return this.slot;
   }
 
   get keptLine(): number {
@@ -72,7 +85,11 @@ export class OxGridActiveCell {
 
   /** Keeps one element of the grid reachable by the Tab key, after rows have come and gone. */
   markTabStop(): void {
-    this.slot = this.row ? (this.keptSlot ?? this.grid.slots.start) : this.slot;
+    const { slots } = this.grid;
+    if (this.row) {
+      this.slot = this.keptSlot ?? slots.start;
+      this.row = slots.headerAt(this.slot) ? undefined : (slots.rowAt(this.slot) ?? this.row);
+    }
     const cell = this.cellAt(this.slot, this.line) ?? this.cellAt(head, this.line);
     const target = cell && this.targetOf(cell);
     if (target !== this.tabStop) {
@@ -82,11 +99,11 @@ export class OxGridActiveCell {
     if (target && target.tabIndex !== 0) {
       target.tabIndex = 0;
     }
-    if (this.isAwaited && this.grid.slots.rowAt(this.slot)) {
+    if (this.isAwaited && slots.rowAt(this.slot)) {
       this.isAwaited = false;
       // Never while the page is being drawn, nor away from where the user has gone meanwhile.
       queueMicrotask(() => {
-        if (document.activeElement === document.body) {
+        if (document.activeElement === this.grid.table) {
           this.focus(this.slot, this.line);
         }
       });
@@ -97,11 +114,12 @@ export class OxGridActiveCell {
   handleKey(event: KeyboardEvent): void {
     const target = event.target as HTMLElement;
     const cell = target.closest<HTMLElement>('[aria-colindex]');
-    if (!cell || this.targetOf(cell) !== target || event.altKey) {
+    const isActive = cell ? this.targetOf(cell) === target : target === this.grid.table;
+    if (!isActive || event.altKey) {
       return;
     }
     const aim = event.shiftKey ? this.extendChoice(event) : this.aimOf(event);
-    const neighbour = this.neighbourOf(event, cell);
+    const neighbour = cell && this.neighbourOf(event, cell);
     if (neighbour) {
       neighbour.focus();
     } else if (aim) {
@@ -129,6 +147,9 @@ export class OxGridActiveCell {
     if (cell) {
       this.markTabStop();
       this.targetOf(cell).focus({ preventScroll: true });
+    } else {
+      // Further keys must find the grid.
+      this.grid.table.focus({ preventScroll: true });
     }
   }
 

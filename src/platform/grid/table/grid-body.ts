@@ -23,9 +23,11 @@ import type { OxGridCellContext, OxGridColumn } from '../model/grid-column';
 import type { OxGridShownColumn } from '../model/grid-model';
 import { gridStrings } from '../model/grid-strings';
 import { readField } from '../rows/read-field';
+import { OxGridRowViews } from './row-views';
 
-/** How many rows are drawn above and below those in sight, and how far beside them, in pixels. */
-const spareRows = 10;
+/** How many rows are drawn above and below those in sight, fewer while these change all the time. */
+const spareRows = { resting: 10, scrolling: 4 };
+/** How far columns are drawn beside those in sight, in pixels. */
 const spareWidth = 200;
 /** How far the header of an inner group stands to the right, in pixels. */
 const groupIndent = 20;
@@ -33,20 +35,26 @@ const groupIndent = 20;
 /** What a press before the first column names as its column. */
 const leadingColumn: OxGridShownColumn = { title: '', locked: true, oxGridColumn: {} };
 
-/** A slot in the page, with the texts of its cells and the values that they were made from. */
+/** What a cell shows, and the value that it was made from. */
+interface OxCellText {
+  source: unknown;
+  text: unknown;
+  /** How wide the text is, in pixels, once that can be known. */
+  width?: number;
+}
+
+/** The elements of a row, which may show another one later. */
 interface OxDrawnRow {
-  /** Stands for the elements that show the row. */
-  id: number;
   slot: number;
   place: number;
   /** Missing until a loader delivers the row. */
   dataItem?: OxDataRow;
   /** Given for the line above a group. */
   header?: OxGroupHeader;
-  texts: Map<OxGridColumn, { source: unknown; text: unknown }>;
+  texts: Map<OxGridColumn, OxCellText>;
 }
 
-/** Draws the rows in sight, each one as long as it stays there. */
+/** Draws the rows in sight, each one in the same elements as long as it stays there. */
 @Component({
   selector: 'tbody[oxGridBody]',
   changeDetection: ChangeDetectionStrategy.Eager,
@@ -58,6 +66,7 @@ interface OxDrawnRow {
     OxDroppableDirective,
     OxGridAggregateCell,
     OxGridDetailCell,
+    OxGridRowViews,
   ],
   templateUrl: './grid-body.html',
   host: {
@@ -79,12 +88,17 @@ export class OxGridBody implements DoCheck {
   /** The lines of the columns before which others are left out. */
   protected gaps: ReadonlySet<number> = new Set();
   private format = '';
-  private nextId = 0;
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly intl = inject(OxInternationalizationService);
 
   ngDoCheck(): void {
     this.update();
+  }
+
+  /** Draws more rows around those in sight, and puts the elements in order, once a scroll has ended. */
+  comeToRest(): void {
+    this.update();
+    this.changeDetector.detectChanges();
   }
 
   /** Draws what a scroll brought into sight, if it isn't there already. */
@@ -145,15 +159,26 @@ export class OxGridBody implements DoCheck {
     }
   }
 
-  protected textOf(row: OxDrawnRow, { oxGridColumn: column }: OxDrawnColumn): unknown {
+  protected textOf(row: OxDrawnRow, column: OxDrawnColumn): unknown {
+    return this.contentOf(row, column).text;
+  }
+
+  protected contentOf(row: OxDrawnRow, { oxGridColumn: column }: OxDrawnColumn): OxCellText {
     const source = sourceValue(column, row.dataItem!);
     const known = row.texts.get(column);
     if (known && source !== undefined && known.source === source) {
-      return known.text;
+      return known;
     }
     const text = displayValue(column, row.dataItem!, this.intl);
-    row.texts.set(column, { source, text });
-    return text;
+    const content = { source, text };
+    row.texts.set(column, content);
+    return content;
+  }
+
+  /** Whether nothing of a text is to be cut off. */
+  protected isShort(content: OxCellText, { room }: OxDrawnColumn): boolean {
+    content.width ??= this.grid.sight.measureText?.(String(content.text));
+    return content.width !== undefined && content.width < room;
   }
 
   protected isTicked({ dataItem }: OxDrawnRow, { field }: OxDrawnColumn): boolean {
@@ -174,7 +199,8 @@ export class OxGridBody implements DoCheck {
 
   private update(): void {
     const { grid } = this;
-    const { first, end } = grid.slots.inSight(spareRows);
+    const { isScrolling } = grid.sight;
+    const { first, end } = grid.slots.inSight(spareRows[isScrolling ? 'scrolling' : 'resting']);
     this.columns = this.columnsAround(spareWidth);
     this.gaps = findGaps(this.columns, grid.columns.leading.length);
     const format = this.intl.localeId + grid.columns.format;
@@ -189,30 +215,37 @@ export class OxGridBody implements DoCheck {
   }
 
   /**
-   * Rows that were drawn keep their elements, which don't even move. After a leap, when hardly any of
-   * them was, the elements show other rows: texts change faster than elements are made.
+   * Rows that were drawn keep their elements. Those of others show what comes: texts change faster than
+   * elements are made. They are put in order when the scroll has ended, since that takes time, too.
    */
   private drawRows(slots: readonly number[]): void {
-    const { slots: content } = this.grid;
+    const { slots: content, activeCell, sight, isVirtual } = this.grid;
+    const { keptSlot } = activeCell;
     const keyOf = (slot: number) => content.headerAt(slot)?.id ?? content.rowAt(slot) ?? slot;
     const known = new Map(
       this.drawn.map((row) => [row.header?.id ?? row.dataItem ?? row.slot, row]),
     );
-    const staying = slots.map((slot) => known.get(keyOf(slot))).filter((row) => !!row);
-    const free = staying.length > 1 ? [] : this.drawn.map(({ id }) => id);
-    staying.forEach(({ id }) => free.splice(free.indexOf(id), free.length ? 1 : 0));
-    this.drawn = slots.map((slot) => {
-      const row = known.get(keyOf(slot)) ?? {
-        id: free.shift() ?? this.nextId++,
-        dataItem: content.rowAt(slot),
-        texts: new Map(),
-      };
+    const active = this.drawn.find(({ slot }) => slot === activeCell.drawnSlot);
+    if (active?.dataItem && keptSlot !== undefined) {
+      // Another record may stand for the row by now, or another row in its place.
+      known.delete(active.dataItem);
+      known.set(keyOf(keptSlot), active);
+    }
+    const staying = new Set(slots.map((slot) => known.get(keyOf(slot))));
+    const free = this.drawn.filter((row) => !staying.has(row));
+    const rows = slots.map((slot) => {
+      const row = known.get(keyOf(slot)) ?? free.pop() ?? { texts: new Map() };
       return Object.assign(row, {
         slot,
         place: content.placeAt(slot),
+        dataItem: content.rowAt(slot) ?? (slot === keptSlot ? activeCell.dataItem : undefined),
         header: content.headerAt(slot),
       });
     });
+    this.drawn =
+      sight.isScrolling && isVirtual
+        ? [...new Set([...this.drawn.filter((row) => !free.includes(row)), ...rows])]
+        : rows;
   }
 
   /** Those in sight, and those that may have the focus, are dragged or hold what the user enters. */

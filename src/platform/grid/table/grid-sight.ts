@@ -1,29 +1,53 @@
+import { createTextMeasure } from './cut-text';
+
+/** How long nothing has moved when a scroll counts as ended, in milliseconds. */
+const restDelay = 300;
+/** What the scrolling box tells. */
+interface OxSightListener {
+  onScroll(): void;
+  onRest(): void;
+  onResize(): void;
+}
+
 /** The part of a grid's rows that its scrolling box shows. */
 export class OxGridSight {
+  /** Whether the rows move, or did so just now. */
+  isScrolling = false;
   top = 0;
   left = 0;
   /** Assumed until the page is laid out. */
   width = 600;
   height = 600;
+  /** Tells how wide a text is in a cell, in pixels. */
+  measureText?: (text: string) => number;
   private scroller?: HTMLElement;
   private sizes?: ResizeObserver;
+  private restTimer?: ReturnType<typeof setTimeout>;
 
   /** Follows a scrolling box. To be called outside the zone: it tells of every step. */
-  follow(scroller: HTMLElement, onScroll: () => void, onResize: () => void): void {
+  follow(scroller: HTMLElement, listener: OxSightListener): void {
     this.scroller = scroller;
     scroller.addEventListener(
       'scroll',
       () => {
         this.top = scroller.scrollTop;
         this.left = scroller.scrollLeft;
-        onScroll();
+        // Cells that stay in sight cost time with every step, also where there is nothing to stay for.
+        scroller.classList.toggle('ox-grid-aside', this.left > 0);
+        this.isScrolling = true;
+        clearTimeout(this.restTimer);
+        this.restTimer = setTimeout(() => {
+          this.isScrolling = false;
+          listener.onRest();
+        }, restDelay);
+        listener.onScroll();
       },
       { passive: true },
     );
     if (typeof ResizeObserver !== 'undefined') {
       this.sizes = new ResizeObserver(() => {
         if (this.measure()) {
-          onResize();
+          listener.onResize();
         }
       });
       this.sizes.observe(scroller);
@@ -31,6 +55,7 @@ export class OxGridSight {
   }
 
   stop(): void {
+    clearTimeout(this.restTimer);
     this.sizes?.disconnect();
   }
 
@@ -78,6 +103,7 @@ export class OxGridSight {
     }
     this.width = clientWidth;
     this.height = clientHeight;
+    this.measureText = createTextMeasure(this.scroller!);
     return true;
   }
 }
