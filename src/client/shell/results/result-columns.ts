@@ -49,7 +49,7 @@ function usualSize({ field }: OxGridColumn, index: number, count: number): Parti
       return { width: 42, minResizableWidth: 40, headerClass: 'app-type-caption' };
     case titleField:
       // Many columns leave it no room.
-      return { width: count > 7 ? 240 : undefined, minResizableWidth: 100 };
+      return { width: count > 7 ? 300 : undefined, minResizableWidth: 100 };
     default:
       return {
         minResizableWidth: 40,

@@ -76,9 +76,9 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     return !!this.awaited && !this.isBusy;
   }
 
-  /** Whether what stands here is about to be replaced by what another search finds. */
+  /** Whether the rows are about to be replaced by what another search finds. */
   get isOutdated(): boolean {
-    return !!this.awaited && this.isBusy;
+    return !!this.awaited && this.isBusy && this.rows.length > 0;
   }
 
   /** The number of items that a phone tells. */

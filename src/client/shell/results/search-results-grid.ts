@@ -59,6 +59,8 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly subscription = new Subscription();
+  /** Whether no rows have come yet since the screen was opened. */
+  private isNew = true;
   /** The last click that selected a row. */
   private lastClick: { key?: OxGridKey; time: number } = { time: -Infinity };
 
@@ -135,10 +137,13 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   private showSight(): void {
     const { activeCell, sight } = this.appGrid().grid();
     const { list } = this.resGridModel();
+    const { activeElement } = document;
     sight.scrollTo({ top: list.view?.scrollTop ?? 0 });
-    if (document.activeElement === document.body) {
+    // A menu that has led here has the focus back.
+    if (activeElement === document.body || (this.isNew && activeElement?.closest('nav'))) {
       activeCell.focus(list.rows.length ? (list.view?.activeRow ?? 0) : captions, firstColumn);
     }
+    this.isNew = false;
   }
 
   /** Selects the row that the arrow keys have come to, as a click there would. Enter opens it. */
