@@ -130,6 +130,7 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await expect(recipients.chips).toHaveText(['lea@oak.test', 'ben.ortiz', 'eve@oak.test']);
   await expect(archivePassword.element).toHaveValue('');
   await new Button(dialog.element, 'Send').element.dblclick();
+  await new Toast(page, 'Mail Sent Successfully.').element.click();
   await expect(dialog.element).toBeHidden();
   await expect(actions.element).toBeHidden();
   expect(await server.mails()).toEqual([

@@ -42,6 +42,7 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');
   await takeScreenshot(page, 'fields');
   await fields.save.press();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
   await expect(fields.save.element).toBeDisabled();
 
   await page.goBack();

@@ -257,7 +257,12 @@ export class UserPreferences {
       ? this.companyDefaults.save(entries)
       : this.userService.setPreferences(entries).pipe(map(isTrue));
     const answer = this.saving.run(change).pipe(
-      tap((isSaved) => isSaved && this.form.forgetChanges()),
+      tap((isSaved) => {
+        if (isSaved) {
+          this.form.forgetChanges();
+          this.notices.succeed(this.strings.changesSavedSuccess);
+        }
+      }),
       finalize(() => (this.runningSave = undefined)),
       shareReplay(1),
     );

@@ -1,13 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
 import type { ResultRow } from '@client/data/results/result-row';
 import { textOf } from '@client/data/server/answers';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { appStrings } from '@client/strings/app-strings';
 import { takeApprovals } from '@client/workflow/my-approval/my-approval-service';
 import { documentsOf, openDocumentOf } from '../records/chosen-document';
 import type { ChosenDocument } from '../records/chosen-document';
@@ -21,6 +24,7 @@ import type { ApprovalWish } from './approval-requests';
 export class ApprovalRequestService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
+  private readonly notices = inject(Notices);
   private readonly packageWorks = inject(PackageWorksSvc);
 
   /** For the documents and packages among the rows. */
@@ -47,7 +51,7 @@ export class ApprovalRequestService {
           VersionId: data.versionId()!,
           NumberRequired,
         });
-    answer.pipe(map(assertAccepted)).subscribe((id) => {
+    this.confirm<unknown>(answer).subscribe((id) => {
       const ApprovalSetId = textOf(id);
       if (ApprovalSetId) {
         const owner = isPackage ? data.PackagePackage.Package : data.DocumentPackage.Version;
@@ -68,13 +72,21 @@ export class ApprovalRequestService {
       const requests = documents.map(
         (document) => new DocumentApprovalRequest({ ...document, ...wish }),
       );
-      this.documentService.requestApproval(requests).pipe(map(assertAccepted)).subscribe(take);
+      this.confirm(this.documentService.requestApproval(requests)).subscribe(take);
     }
     if (packageIds.length) {
       const requests = packageIds.map(
         (PackageId) => new PackageApprovalRequest({ PackageId, ...wish }),
       );
-      this.packageWorks.requestApproval(requests).pipe(map(assertAccepted)).subscribe(take);
+      this.confirm(this.packageWorks.requestApproval(requests)).subscribe(take);
     }
+  }
+
+  /** Says when the server has made a change. A refusal is a failure. */
+  private confirm<Answer>(change: Observable<Answer>): Observable<Answer> {
+    return change.pipe(
+      map(assertAccepted),
+      tap(() => this.notices.succeed(appStrings.changesSavedSuccess)),
+    );
   }
 }

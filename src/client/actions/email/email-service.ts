@@ -19,6 +19,7 @@ import {
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
 import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
@@ -96,7 +97,10 @@ export class EmailService {
         ),
       ),
       map(assertAccepted),
-      tap(() => this.dropDraft(content)),
+      tap(() => {
+        this.dropDraft(content);
+        this.notices.succeed(appStrings.mailSentSuccessfully);
+      }),
       catchError((failure: unknown) =>
         of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
       ),

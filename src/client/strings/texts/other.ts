@@ -3455,7 +3455,6 @@ export const otherTexts = {
   percentDone: 'Percent Done',
   successfullySaved: 'Successfully Saved',
   restoreSuccessfully: 'Restore Successfully',
-  mailSentSuccessfully: 'Mail Sent Successfully',
   burstAndDeleteMsg: 'Burst And Delete Msg',
   burstAndReorderMsg: 'Burst And Reorder Msg',
   successfulCreates: 'Successful Creates',

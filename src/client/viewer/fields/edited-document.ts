@@ -3,6 +3,7 @@ import { Subject, defaultIfEmpty, firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
@@ -36,6 +37,7 @@ export abstract class EditedDocument {
   protected readonly shell = inject(OxShellService);
   private readonly cutOffEdits = inject(CutOffEdits);
   private readonly documentService = inject(DocumentService);
+  private readonly notices = inject(Notices);
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
   /** A failure after a save must not look like one of the save. Who hears of `saved` asks once more. */
@@ -141,6 +143,7 @@ export abstract class EditedDocument {
       isSaved = await this.sendWithNewStamp(edited);
     }
     if (isSaved) {
+      this.notices.succeed(appStrings.changesSavedSuccess);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
     } else if (isSaved === false) {
       this.askForCurrent(edited);

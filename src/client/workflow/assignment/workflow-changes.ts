@@ -127,6 +127,7 @@ export class WorkflowChanges {
   private finish({ dialog, address }: Change): void {
     const { eventName, search, viewerEvent } = dialog.data;
     const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
+    this.notices.succeed(appStrings.changesSavedSuccess);
     if (viewerEvent) {
       this.events.broadcast(viewerEvent, dialog);
     }

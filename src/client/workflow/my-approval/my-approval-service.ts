@@ -99,6 +99,7 @@ export class MyApprovalService {
         if (this.unsent === decision) {
           this.unsent = undefined;
         }
+        this.notices.succeed(decision.doneText);
         takeApprovals(data, answer[0]);
         if (isWorkflowWaiting) {
           this.events.broadcast(ViewerEvents.RefreshWorkflow);

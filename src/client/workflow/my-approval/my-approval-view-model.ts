@@ -13,10 +13,18 @@ const states = {
   recall: ApprovalState.None,
 } as const;
 
+const doneTexts = {
+  approve: 'as_Approved',
+  deny: 'as_Denied',
+  recall: 'changesSavedSuccess',
+} as const;
+
 /** What a user is about to do to the approval of the open document or package. */
 export class MyApprovalViewModel {
   /** Also the text of the button that does it. */
   readonly title: string;
+  /** Tells that it has been done. */
+  readonly doneText: string;
   /** Tells what that button does. */
   readonly approveDenyLabel: string;
   /** The state that is sent. */
@@ -45,6 +53,7 @@ export class MyApprovalViewModel {
     const kind = this.withDraw ? 'recall' : decision;
     this.state = states[kind];
     this.title = appStrings[kind];
+    this.doneText = appStrings[doneTexts[kind]];
     this.approveDenyLabel = Utilities.FormatString(
       appStrings[`${kind}Reason`],
       this.title,

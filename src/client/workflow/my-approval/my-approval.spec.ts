@@ -58,6 +58,14 @@ describe('MyApprovalService', () => {
     return model?.title;
   }
 
+  /** What users read then, by the title of the panel. */
+  const notices: Record<string, string> = {
+    Approve: 'Approved.',
+    Deny: 'Denied.',
+    Recall: 'Changes were saved',
+    '': 'nothing to recall',
+  };
+
   it.each<[State[], ApprovalAction, string | undefined, State?]>([
     [[], Approve, 'Approve', State.Approved],
     [[State.Requested], Deny, 'Deny', State.Denied],
@@ -74,7 +82,9 @@ describe('MyApprovalService', () => {
     decideDocument.mockReturnValue(of([]));
     expect(decide(action, documentWith(states))).toBe(title);
     expect(decideDocument.mock.lastCall?.[0].State).toBe(sent);
-    expect(showToast).toHaveBeenCalledTimes(title ? 0 : 1);
+    expect(showToast.mock.calls).toMatchObject([
+      [{ message: expect.stringContaining(notices[title ?? '']) }],
+    ]);
   });
 
   it.each<[State[], texts: string[], actions: ApprovalAction[], standing?: string]>([
