@@ -27,6 +27,7 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   const note = new TextBox(card.element, 'Note for the bank');
   const day = new DatePicker(card.element, 'Pay on');
   await card.open('Hotel, Ben Ortiz');
+  await expect(card.place).toBeInViewport({ ratio: 1 });
   await card.submit.press();
   await expect(card.element.getByText('Une réponse est nécessaire')).toHaveCount(2);
   await note.type('L’été "au plus tôt"');

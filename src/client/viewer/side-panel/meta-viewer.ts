@@ -18,6 +18,10 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '../open-document';
 import { ViewerMetaPanelModel } from './viewer-meta-panel-model';
+import type { PanelEntry } from './viewer-meta-panel-model';
+
+/** How long an open card unfolds, and what it holds takes its place, in milliseconds. */
+const growingTime = 500;
 
 /** The cards beside the pages of a document, which the user puts in order and folds. */
 @Component({
@@ -52,6 +56,17 @@ export class MetaViewer implements DoCheck {
     if (Approvals !== this.shownApprovals) {
       this.shownApprovals = Approvals;
       this.model.initializePanel(data);
+    }
+  }
+
+  /** Opens or folds a card. One that opens stays in sight while it grows. */
+  protected async toggle(panel: PanelEntry, isOpen: boolean, card: HTMLElement): Promise<void> {
+    const filling = this.model.onPanelExpand(panel, isOpen);
+    if (isOpen) {
+      const growth = new ResizeObserver(() => card.scrollIntoView({ block: 'nearest' }));
+      growth.observe(card);
+      await filling;
+      setTimeout(() => growth.disconnect(), growingTime);
     }
   }
 

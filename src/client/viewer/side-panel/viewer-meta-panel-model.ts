@@ -78,10 +78,13 @@ export class ViewerMetaPanelModel {
       );
   }
 
-  /** Opens or folds a card. That reaches the server when the cards are put in another order. */
-  onPanelExpand(panel: PanelEntry, isOpen: boolean): void {
+  /**
+   * Opens or folds a card. That reaches the server when the cards are put in another order. Resolves
+   * once an open one has its content.
+   */
+  async onPanelExpand(panel: PanelEntry, isOpen: boolean): Promise<void> {
     panel.state.val = isOpen ? 'open' : 'closed';
-    void this.fill(panel);
+    await this.fill(panel);
   }
 
   /** Moves a card. The shown ones share their places anew; those of all others stay. */
