@@ -95,6 +95,8 @@ export const viewerTexts = {
     'Please ask your system administrator to configure DocuSign Settings',
   noDefaultAccount: 'No default account present',
   docuSignPageError: 'Could not open DocuSign Page',
+  docuSignNotConnected:
+    'The connection on which DocuSign answers is missing. Please try again in a moment.',
   openDocuSign: 'Open DocuSign',
   openDocuSignPage: 'If your browser has not opened DocuSign by itself, open it here.',
   envelopeNotDeleted: 'The envelope was not deleted.',

@@ -16,6 +16,7 @@ describe('ESignatureProviderModel', () => {
   const showToast = vi.fn();
   const done = vi.fn();
   let sendDocuSign: BehaviorSubject<SignInNotice | undefined>;
+  const connected = new BehaviorSubject<string | undefined>('page');
   const account = { is_default: true, base_uri: 'https://sign.test', account_id: '7' };
   const notice = (expires_in?: number, accounts: object[] = [account]) =>
     sendDocuSign.next({ UserInfo: { accounts }, Token: { id: 'first', expires_in } });
@@ -27,7 +28,7 @@ describe('ESignatureProviderModel', () => {
     deploymentSettings.docuSignTrialDomain = 'account.sign.test';
     sendDocuSign = new BehaviorSubject<SignInNotice | undefined>(undefined);
     getDocuSignSettings.mockReturnValue(of({ IsTrialAccount: true }));
-    const hub = { init: vi.fn(), connected: new BehaviorSubject('page'), sendDocuSign };
+    const hub = { init: vi.fn(), connected, sendDocuSign };
     TestBed.configureTestingModule({
       providers: [
         { provide: CompanyInstanceHubService, useValue: hub },
@@ -83,6 +84,20 @@ describe('ESignatureProviderModel', () => {
     provider.authorize().subscribe(done);
     expect(open).toHaveBeenCalledTimes(2);
     expect(done).toHaveBeenCalledTimes(2);
+  });
+
+  it('waits for the connection on which the sign-in is answered, and says when it is missing', () => {
+    connected.next(undefined);
+    provider.authorize().subscribe(done);
+    expect(provider.isConnecting).toBe(true);
+    vi.advanceTimersByTime(10_000);
+    expect(provider.isConnecting).toBe(false);
+    expect(showToast.mock.lastCall![0].message).toContain('connection');
+
+    provider.authorize().subscribe(done);
+    connected.next('page');
+    expect(provider.isConnecting).toBe(false);
+    expect(open).toHaveBeenCalledOnce();
   });
 
   it('says when no e-signature service is set up', () => {

@@ -36,6 +36,8 @@ const connectionTimeout = 10_000;
 /** The user's authorisation at the e-signature service, which ends with the session. */
 @Injectable({ providedIn: 'root' })
 export class ESignatureProviderModel {
+  /** Whether a sign-in waits for the connection on which its result comes. */
+  isConnecting = false;
   private readonly authData = new BehaviorSubject<ESignAuthData | null>(null);
   private settings?: { IsTrialAccount?: boolean };
   private refreshTimer?: ReturnType<typeof setTimeout>;
@@ -100,12 +102,14 @@ export class ESignatureProviderModel {
       this.notices.fail(appStrings.docuSignSettingNotConfiguredErrorMsg);
       return EMPTY;
     }
+    this.isConnecting = true;
     return this.hub.connected.pipe(
       filter((connectionId) => !!connectionId),
       take(1),
       timeout(connectionTimeout),
+      finalize(() => (this.isConnecting = false)),
       catchError(() => {
-        this.notices.fail(appStrings.docuSignPageError);
+        this.notices.fail(appStrings.docuSignNotConnected);
         return EMPTY;
       }),
       switchMap((connectionId) => {

@@ -52,6 +52,8 @@ export class ESignature implements OnChanges {
   protected cards: EnvelopeCard[] = [];
   /** Also runs when the user has gone on to another document. */
   protected readonly change = new ServerChange();
+  /** The envelope on which the user acted last. */
+  protected chosenId?: string;
   private readonly document = inject(OpenDocument);
   private readonly eSignService = inject(ESignService);
   private readonly intl = inject(OxInternationalizationService);
@@ -66,10 +68,15 @@ export class ESignature implements OnChanges {
       .map((envelope) => this.createCard(envelope));
   }
 
+  /** Whether something is being done at the e-signature service, or waits for the way there. */
+  protected get isBusy(): boolean {
+    return this.change.isBusy || this.provider.isConnecting;
+  }
+
   /** Asks the e-signature service how far the envelope is. */
-  protected refresh({ ProviderId = '' }: SigPackage): void {
+  protected refresh({ Id, ProviderId = '' }: SigPackage): void {
     const entityId = this.bulkViewerDataPackage().entityId();
-    this.act((AuthData) =>
+    this.act(Id, (AuthData) =>
       this.eSignService.updateStatus({ ProviderIds: [ProviderId], AuthData: AuthData! }),
     ).subscribe((answer) => {
       const message = textOf((answer as { Result?: unknown } | null)?.Result ?? answer);
@@ -82,8 +89,8 @@ export class ESignature implements OnChanges {
   }
 
   /** Opens the envelope at the e-signature service. */
-  protected view({ ProviderId = '' }: SigPackage): void {
-    this.act((AuthData) =>
+  protected view({ Id, ProviderId = '' }: SigPackage): void {
+    this.act(Id, (AuthData) =>
       this.eSignService.createView({
         AuthData: AuthData!,
         EnvelopeId: ProviderId,
@@ -125,6 +132,7 @@ export class ESignature implements OnChanges {
       run: () => {
         const { isChosen: DeleteInProvider } = option;
         this.act(
+          Id,
           (AuthData) =>
             this.eSignService.deleteEnvelope({ SigEnvelopeId: Id, DeleteInProvider, AuthData }),
           DeleteInProvider,
@@ -153,9 +161,11 @@ export class ESignature implements OnChanges {
 
   /** Does something at the e-signature service, once the user has signed in there. */
   private act<T>(
+    envelopeId: string | undefined,
     operation: (authData: ESignAuthData | null) => Observable<T>,
     needsSignIn = true,
   ): Observable<T> {
+    this.chosenId = envelopeId;
     return this.provider
       .authorize(needsSignIn)
       .pipe(switchMap((authData) => this.change.run(operation(authData))));
