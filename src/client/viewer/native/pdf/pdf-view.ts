@@ -13,6 +13,7 @@ import type { AfterViewInit, OnChanges, OnDestroy } from '@angular/core';
 import type { PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
+import { OxNewVersion } from '@platform/core/new-version';
 import { loadPdfLibrary } from './pdf-library';
 
 /** The size from which a PDF is zoomed: as wide as the view, or the whole page in sight. */
@@ -58,6 +59,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
 
   private readonly container = viewChild.required<ElementRef<HTMLDivElement>>('container');
 
+  private readonly newVersion = inject(OxNewVersion);
   private readonly zone = inject(NgZone);
   private readonly end = new AbortController();
   private loading?: PDFDocumentLoadingTask;
@@ -66,10 +68,12 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   private factor = 1;
 
   ngAfterViewInit(): void {
+    const fail = () => this.tell(() => this.documentError.emit());
     // Drawing, scrolling and measuring concern nobody else.
-    this.zone.runOutsideAngular(() =>
-      this.open().catch(() => this.tell(() => this.documentError.emit())),
-    );
+    this.zone
+      .runOutsideAngular(() => this.open())
+      // An update may have taken the library away.
+      .catch((failure: unknown) => this.newVersion.explain(failure).subscribe({ error: fail }));
   }
 
   ngOnChanges(): void {
