@@ -57,5 +57,6 @@ test('where the client can not start, a sentence stands in the place of the logo
   });
   await page.goto('/');
   await expect(page.getByText(sentence)).toBeVisible();
+  await expect(page.getByText(sentence)).toHaveCSS('opacity', '1');
   await takeScreenshot(page, 'start-old-browser');
 });
