@@ -90,6 +90,7 @@ export const actionTexts = {
   clearChatMsg: 'Remove all previous chat history',
   sendEmail: 'Send Email',
   batchWFPrompt: 'You are about to change workflow for {0} item(s).',
+  noPackageWorkflow: "Workflows can't be assigned to packages. Please select documents only.",
   terminateWfMessage: 'You are about to terminate workflow(s) of {0} item(s).',
   removeFromWfMessage: 'You are about to remove {0} item(s) from workflow.',
   workflowRestartFailedMsg: 'Workflow(s) Restart Failed.',

@@ -57,7 +57,9 @@ export class WorkflowDialog extends ActionDialog implements OnInit {
     super.ngOnInit();
     if (this.does === 'assign') {
       this.chooseWorkflow(undefined);
-      this.loadWorkflows();
+      if (!this.hasPackages) {
+        this.loadWorkflows();
+      }
     } else if (this.does === 'changeAssignee') {
       this.assignees = this.createAssignees();
     }
@@ -71,19 +73,21 @@ export class WorkflowDialog extends ActionDialog implements OnInit {
     return workflowDialogs[this.dialog.data.eventName].does;
   }
 
+  /** There is no workflow for packages. */
+  protected get hasPackages(): boolean {
+    return this.dialog.data.packageIds.length > 0;
+  }
+
   protected chooseWorkflow(id: unknown): void {
     this.dialog.selectedWorkflow = id ? String(id) : undefined;
     const okButton = this.model.buttons!.find((button) => button.id === 'ok')!;
     okButton.disabled = !id;
   }
 
-  /** There is none for packages. */
   private loadWorkflows(): void {
-    if (!this.dialog.data.packageIds.length) {
-      this.workflowQuestion
-        .ask(this.workflowService.getSlim())
-        .subscribe((answer) => (this.workflows = resultOf(answer) ?? []));
-    }
+    this.workflowQuestion
+      .ask(this.workflowService.getSlim())
+      .subscribe((answer) => (this.workflows = resultOf(answer) ?? []));
   }
 
   private createAssignees(): { Id?: string; Name?: string }[] {
