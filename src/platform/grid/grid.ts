@@ -291,7 +291,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     this.sight.stop();
     this.sign.stop();
     this.selectAll.stop();
-    this.editing.stop();
+    this.editing.leavePage();
     this.loading.stop();
     this.rows.own.stop();
     this.follower.destroy();
@@ -502,13 +502,12 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   }
 
   copySelected(): void {
-    void this.copying.copy(this.copying.textOfSelected(), gridStrings.selectedRowsCopied);
+    void this.copying.copySelected('', gridStrings.selectedRowsCopied);
   }
 
   copySelectedwithLabels(): void {
     const { copying } = this;
-    const text = copying.textOfSelected(copying.labels);
-    void copying.copy(text, gridStrings.selectedRowsCopiedWithLabels);
+    void copying.copySelected(copying.labels, gridStrings.selectedRowsCopiedWithLabels);
   }
 
   pasteNew(): Observable<unknown> {

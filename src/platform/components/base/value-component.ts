@@ -159,6 +159,9 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     }
   }
 
+  /** Takes what is still being typed, as it happens when the user leaves the control. */
+  takeTyped(): void {}
+
   /** Tells the form that the user has been here. */
   onBlur(): void {
     this.onTouched();

@@ -69,6 +69,10 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     this.oxEventHandler(eventId, event);
   }
 
+  override takeTyped(): void {
+    this.takeTypedText();
+  }
+
   /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
   protected takeTypedText(): void {
     const text = this.input?.nativeElement.value;

@@ -47,7 +47,7 @@ export class OxGridCopy {
     return startText + this.textOf(rows.arrange(rows.held));
   }
 
-  textOfSelected(startText = ''): string {
+  private textOfSelected(startText = ''): string {
     return startText + this.textOf(this.grid.selection.rowsInOrder);
   }
 
@@ -55,6 +55,15 @@ export class OxGridCopy {
   get labels(): string {
     const captions = this.grid.columns.shown.map(({ title }) => withoutBreaks(title));
     return `${[...(this.grid.columns.hasCheckBoxes ? [''] : []), ...captions].join('\t')}\n`;
+  }
+
+  /** Copies the chosen rows; without any, what the clipboard holds stays there. */
+  async copySelected(startText: string, message: string): Promise<void> {
+    if (this.grid.selection.rowsInOrder.length) {
+      await this.copy(this.textOfSelected(startText), message);
+    } else {
+      this.toasts?.show({ message: gridStrings.noRowSelected, toastType: OxToastType.Info });
+    }
   }
 
   async copy(text: string, message: string): Promise<void> {

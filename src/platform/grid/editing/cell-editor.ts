@@ -57,17 +57,19 @@ import type { OxEditedValues } from './edited-values';
       }
     }
   `,
-  // What was missing is being entered.
-  host: { '(input)': 'model.errorText = undefined' },
+  host: { '(input)': 'values.beginTyping(column, control)', '(focusout)': 'values.endTyping()' },
 })
 export class OxGridEditor {
   @Input({ required: true }) column!: OxGridColumn;
   @Input({ required: true }) model!: OxFrameModel;
   @Input({ required: true }) values!: OxEditedValues;
 
+  protected control?: OxValueComponent;
+
   /** Reports what the user enters, once the control has taken it. */
   @ViewChild('control')
-  protected set control(control: OxValueComponent | undefined) {
+  protected set ownControl(control: OxValueComponent | undefined) {
+    this.control = control;
     control?.registerOnChange((value) => this.values.take(this.column, value));
   }
 

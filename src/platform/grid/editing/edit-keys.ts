@@ -127,13 +127,13 @@ export class OxGridEditKeys {
 
   /** Edits another row, once it is the current one. */
   private moveTo(row: OxDataRow, column: OxGridColumn | undefined, event: KeyboardEvent): void {
-    const { editing, currentRow, selection } = this.grid;
+    const { currentRow, selection } = this.grid;
     const move = (cancelled: boolean) => {
       if (!cancelled) {
         currentRow.moveTo(row).subscribe((isMoved) => {
           if (isMoved) {
             selection.press(row, {});
-            editing.open(row, column);
+            this.open(row, column);
           }
         });
       }
@@ -153,12 +153,19 @@ export class OxGridEditKeys {
     editing.finish().subscribe((isDone) => {
       const row = isDone && !isEmpty ? writer.add() : undefined;
       if (row) {
-        editing.open(row);
+        this.open(row);
         editing.state.isNew = true;
       } else if (isDone) {
         this.focusCell();
       }
     });
+  }
+
+  /** Edits a row, which may be on another page. */
+  private open(row: OxDataRow, column?: OxGridColumn): void {
+    const { editing, rows, scrolling } = this.grid;
+    scrolling.reveal(rows.locator.placeOf(row));
+    editing.open(row, column);
   }
 
   private end(): void {
@@ -178,15 +185,20 @@ export class OxGridEditKeys {
 
   /** The nearest row below or above the edited one that has something to edit. */
   private neighbour(step: 1 | -1): OxDataRow | undefined {
-    const { slots, editing } = this.grid;
+    const { slots, editing, rows, paging } = this.grid;
+    const isEditable = (row: OxDataRow | undefined) => !!row && this.columnsOf(row).length > 0;
     let slot = slots.slotOf(editing.state.editedRowIndex) + step;
     while (slot >= slots.start && slot < slots.end) {
-      const row = slots.rowAt(slot);
-      if (row && this.columnsOf(row).length) {
-        return row;
+      if (isEditable(slots.rowAt(slot))) {
+        return slots.rowAt(slot);
       }
       slot += step;
     }
-    return undefined;
+    // On the pages before or behind this one.
+    let place = step === 1 ? paging.end : paging.start - 1;
+    while (rows.at(place) && !isEditable(rows.at(place))) {
+      place += step;
+    }
+    return rows.at(place);
   }
 }

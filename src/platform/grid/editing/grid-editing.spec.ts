@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxGrid } from '../grid';
@@ -14,8 +15,14 @@ describe('OxGridEditing', () => {
   let model: OxGridModel;
   let rows: OxDataRow[];
 
+  let told: string[];
+
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    told = [];
+    const toasts = { show: ({ message }: { message: string }) => told.push(message) };
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), { provide: OX_TOAST_PORT, useValue: toasts }],
+    });
     rows = [
       { name: 'one', size: 1, kind: 'a', kindText: 'Letter' },
       { name: 'two', size: 2, kind: 'b', kindText: 'Invoice' },
@@ -119,19 +126,81 @@ describe('OxGridEditing', () => {
     expect([input('size').value, input('name').value]).toEqual(['7', 'one']);
   });
 
-  it('keeps the editor open when the view refuses a value', async () => {
-    const view = TestBed.inject(OxDataViewModelService).add('Edited', rows);
-    view.table.onColumnChanging(({ value }) => value !== 'no');
-    const { editing } = await show({ oxBinding: 'Edited' });
+  it.each([false, true])(
+    'leads back to a value that the view refuses, if written at once: %s',
+    async (updateOnChange) => {
+      const view = TestBed.inject(OxDataViewModelService).add('Edited', rows);
+      view.table.onColumnChanging(({ value }) => value !== 'no');
+      const { editing } = await show({ oxBinding: 'Edited', editOptions: { updateOnChange } });
+      await press('one');
+      await enter('size', '5');
+      input('name').focus();
+      input('name').value = 'no';
+      input('name').dispatchEvent(new Event('input', { bubbles: true }));
+      input('size').focus();
+      let isSaved: boolean | undefined;
+      editing.finish().subscribe((answer) => (isSaved = answer));
+      await draw();
+      expect(isSaved).toBe(false);
+      expect(told).toEqual(['name: This value is not accepted']);
+      expect(view.data[0]).toMatchObject({ name: 'one', size: 5 });
+      expect(input('name').value).toBe('one');
+      expect(document.activeElement).toBe(input('name'));
+    },
+  );
+
+  it('keeps the focus and what is entered when the view exchanges the edited record', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Exchanged', rows);
+    await show({
+      oxBinding: 'Exchanged',
+      columns: [{ field: 'name' }, { field: 'size' }, { field: 'kind' }],
+    });
     await press('one');
-    await enter('name', 'no');
-    await enter('size', '5');
-    let isSaved: boolean | undefined;
-    editing.finish().subscribe((answer) => (isSaved = answer));
+    await enter('size', '7');
+    const field = input('name');
+    field.focus();
+    field.value = 'half ty';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    view.replaceRow(0, { name: 'other', size: 4, kind: 'c' });
     await draw();
-    expect(isSaved).toBe(false);
+    expect(document.activeElement).toBe(field);
+    expect(['name', 'size', 'kind'].map((name) => input(name).value)).toEqual([
+      'half ty',
+      '7',
+      'c',
+    ]);
+    // A grid that goes saves as well.
+    fixture.destroy();
+    expect(view.data[0]).toMatchObject({ name: 'half ty', size: 7, kind: 'c' });
+  });
+
+  it('goes on to the next page by keys, and to a new row only behind the last one of all', async () => {
+    const { editing } = await show({ pageable: true, pageSize: 1 });
+    const pressKey = async (key: string) => {
+      document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      await draw();
+    };
+    await press('one');
+    await pressKey('Enter');
+    expect(input('name').value).toBe('two');
+    expect(rows).toHaveLength(2);
+    await pressKey('ArrowUp');
     expect(input('name').value).toBe('one');
-    expect(view.data[0]).toMatchObject({ name: 'one', size: 5 });
+    await pressKey('ArrowDown');
+    await pressKey('Enter');
+    expect([rows.length, editing.state.isNew]).toEqual([3, true]);
+    await pressKey('Escape');
+    expect(rows).toHaveLength(2);
+    expect(document.activeElement!.textContent.trim()).toBe('two');
+  });
+
+  it('begins no row that the filter of its view would hide', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Hiding', rows);
+    view.filter.set("name = 'two'");
+    const { writer } = await show({ oxBinding: 'Hiding' });
+    expect(writer.add()).toBeUndefined();
+    expect(view.table.data).toHaveLength(2);
+    expect(told).toHaveLength(1);
   });
 
   it('saves the text of a choice with its code, and gives the drop-down back', async () => {

@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import type { Type } from '@angular/core';
-import { of, tap } from 'rxjs';
+import { map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
@@ -19,6 +19,7 @@ import { OxGridEvent } from '../model/grid-event';
 import { readField } from '../rows/read-field';
 import type { OxGridEditor } from './cell-editor';
 import { OxEditedValues } from './edited-values';
+import type { OxEditFault } from './edited-values';
 import { followPressesBeside } from './press-beside';
 
 /**
@@ -233,16 +234,25 @@ export class OxGridEditing {
       return of(true);
     }
     this.leaveControl();
-    const fault = this.values.findFault();
-    if (!fault) {
-      return this.values.write();
+    const [fault] = this.values.findFaults();
+    if (fault?.isMarked && this.mode === OxGridEditMode.form) {
+      this.focus(fault.column);
+      return of(false);
     }
+    return (fault ? of(fault) : this.values.write()).pipe(
+      tap((wrong) => wrong && this.report(wrong)),
+      map((wrong) => !wrong),
+    );
+  }
+
+  /** Tells what can't be saved, and leads the user back to it. */
+  report(fault: OxEditFault): void {
     this.focus(fault.column);
-    if (this.mode !== OxGridEditMode.form) {
-      // A cell has no room for it.
-      this.toasts?.show({ message: escapeHtml(fault.text), toastType: OxToastType.Error });
-    }
-    return of(false);
+    this.showFault(fault);
+  }
+
+  private showFault({ text }: OxEditFault): void {
+    this.toasts?.show({ message: escapeHtml(text), toastType: OxToastType.Error });
   }
 
   /** Closes the editors without saving. A row that was begun here goes, too. */
@@ -267,7 +277,12 @@ export class OxGridEditing {
   }
 
   /** Lets go of what the editors hold, when the grid itself goes. */
-  stop(): void {
+  leavePage(): void {
+    this.saveRest();
+    this.stop();
+  }
+
+  private stop(): void {
     this.stopFollowing?.();
     this.values.end();
   }
@@ -279,13 +294,30 @@ export class OxGridEditing {
     if (!dataItem) {
       return;
     }
-    const row = grid.follower.view?.table.presentRow(dataItem) ?? dataItem;
-    state.editedRowIndex = grid.rows.locator.placeOf(row);
+    const found = grid.rows.trace(dataItem, state.editedRowIndex);
+    state.editedRowIndex = found?.place ?? -1;
+    if (found && found.row !== dataItem) {
+      values.useRow(found.row);
+    }
     if (state.editedRowIndex < 0) {
       // The page is being drawn.
-      queueMicrotask(() => this.close());
-    } else if (row !== dataItem) {
-      values.useRow(row);
+      queueMicrotask(() => {
+        if (found) {
+          this.saveRest();
+        }
+        this.close();
+      });
+    }
+  }
+
+  /** Saves what was entered into a row that nobody sees any more. */
+  private saveRest(): void {
+    const { state, values } = this;
+    values.takeTyped();
+    if (state.isNew && !values.areChanged) {
+      this.grid.writer.remove(state.dataItem!);
+    } else if (state.inEdit) {
+      values.writeRest().subscribe((faults) => faults.forEach((fault) => this.showFault(fault)));
     }
   }
 

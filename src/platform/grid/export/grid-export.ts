@@ -46,8 +46,12 @@ export class OxGridExport {
       : this.saveAsSheet(this.fetch());
   }
 
-  saveSelected(): Promise<void> {
-    return this.saveAsSheet(this.fetchSelected());
+  async saveSelected(): Promise<void> {
+    if (this.grid.selection.rowsInOrder.length) {
+      await this.saveAsSheet(this.fetchSelected());
+    } else {
+      this.toasts?.show({ message: gridStrings.noRowSelected, toastType: OxToastType.Info });
+    }
   }
 
   private saveAsSheet(source: Observable<Fetched>): Promise<void> {

@@ -70,6 +70,8 @@ export const gridStrings = {
 
   edit: 'Edit',
   required: 'Required',
+  refused: 'This value is not accepted',
+  newRowsHidden: 'A filter hides new rows. Remove it to add one.',
 
   error: 'Error',
   datatypeError: 'Error converting datatype',
@@ -84,6 +86,7 @@ export const gridStrings = {
   copySelected: 'Copy Selected',
   copySelectedwithLabels: 'Copy Selected with Labels',
   selectedRowsCopied: 'Rows Copied',
+  noRowSelected: 'No row is selected.',
   allRowsCopied: 'All Rows Copied',
   selectedRowsCopiedWithLabels: 'Rows Copied With Labels',
   allRowsCopiedWithLabels: 'All Rows Copied With Labels',

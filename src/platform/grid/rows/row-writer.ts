@@ -1,11 +1,17 @@
+import { inject } from '@angular/core';
 import { map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
+import { gridStrings } from '../model/grid-strings';
 import { writeField } from './read-field';
 
 /** Writes into the rows: those of a bound grid through its view, where somebody may refuse a value. */
 export class OxGridRowWriter {
+  private readonly toasts = inject(OX_TOAST_PORT, { optional: true });
+
   constructor(private readonly grid: OxGrid) {}
 
   /** Writes a value, and tells whether it was accepted. */
@@ -34,21 +40,22 @@ export class OxGridRowWriter {
     }
   }
 
-  /** Adds an empty row behind the others. */
+  /** Adds an empty row behind the others, unless the view would hide it. */
   add(): OxDataRow | undefined {
     const { model, follower, loading, rows } = this.grid;
     if (loading.isCustomLoading) {
       return undefined;
     }
     const row: OxDataRow = {};
-    rows.keepInSight([row]);
-    if (follower.view) {
-      follower.view.addRow(row, true, undefined, true);
-      follower.catchUp();
-    } else {
+    if (!follower.view) {
       (model.data ??= []).push(row);
-      this.grid.updateRows();
+    } else if (follower.view.addRow(row, true, undefined, true) < 0) {
+      follower.view.table.deleteRow(row);
+      this.toasts?.show({ message: gridStrings.newRowsHidden, toastType: OxToastType.Warning });
+      return undefined;
     }
+    rows.keepInSight([row]);
+    this.showRows();
     return row;
   }
 
@@ -59,5 +66,11 @@ export class OxGridRowWriter {
     } else {
       model.data?.splice(model.data.indexOf(row), 1);
     }
+    this.showRows();
+  }
+
+  private showRows(): void {
+    this.grid.follower.catchUp();
+    this.grid.updateRows();
   }
 }

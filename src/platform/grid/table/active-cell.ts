@@ -153,9 +153,9 @@ export class OxGridActiveCell {
     }
   }
 
-  /** Puts the focus back on the cell that had it last. */
+  /** Puts the focus back on the cell that had it last, or on the last row when that one is gone. */
   focusAgain(): void {
-    this.focus(this.keptSlot ?? this.slot, this.line);
+    this.focus(Math.min(this.keptSlot ?? this.slot, this.grid.slots.end - 1), this.line);
   }
 
   private moveTo(slot: number, line: number): void {

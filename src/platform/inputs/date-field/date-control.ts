@@ -146,6 +146,11 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
     }
   }
 
+  override takeTyped(): void {
+    this.dateField.takeText();
+    this.takeFieldValue(this.dateField.value, true);
+  }
+
   protected takeWaitingValue(): void {
     const waiting = this.waitingValue;
     this.waitingValue = undefined;
