@@ -255,12 +255,16 @@ test('a date without a calendar is typed and stepped', async ({ page }) => {
   await expect(element).toHaveValue('6/1/2026');
 });
 
-test('a count takes figures only, also from keyboards that name no keys', async ({ page }) => {
+test('a count refuses letters and marks decimals, also from keyboards that name no keys', async ({
+  page,
+}) => {
   const { element } = new NumericBox(page, 'Copies');
   await expect(element).toHaveAttribute('inputmode', 'numeric');
   await element.fill('');
   for (const typed of ['-', '1', '.', 'x', '2']) await page.keyboard.insertText(typed);
-  await expect(element).toHaveValue('12');
+  await expect(element).toHaveValue('1.2');
+  await element.blur();
+  await expect(page.getByText('Write it like 1,234')).toBeVisible();
 });
 
 test('chips are removed in their line, and searched and removed in a slide-out', async ({
