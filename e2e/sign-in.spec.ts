@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
-import { ComboBox } from './handles/lists.ts';
 import { enterPassword, enterUser, password, signIn } from './sign-in.ts';
 
 const logInButton = (page: Page) => page.getByRole('button', { name: 'Log in' });
@@ -37,10 +36,16 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
 });
 
 test('an unknown user learns so and can correct the name', async ({ page, baseURL }) => {
+  const title = page.getByRole('heading', { name: 'Log in' });
   await page.goto('/');
+  await expect(title).toBeVisible();
+  const place = await title.boundingBox();
   await enterUser(page, baseURL!, 'nobody');
   await expect(page.getByRole('alert')).toHaveText('User account not found');
+  expect(await title.boundingBox()).toEqual(place);
   await enterUser(page, baseURL!, 'anna.keller');
+  await expect(page.getByLabel('Password', { exact: true })).toBeVisible();
+  expect(await title.boundingBox()).toEqual(place);
   await page.getByRole('link', { name: 'Back to log in' }).click();
   await expect(page.getByLabel('Username')).toHaveValue('anna.keller');
   // The terms are accepted once on each device.
@@ -143,12 +148,16 @@ test('an address from outside signs nobody out, and has no words of its own', as
 });
 
 test('the language chosen at the sign-in stays', async ({ page }) => {
+  // Pressed before the page has settled, the box opens all the same.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
   await page.goto('/');
-  await new ComboBox(page, 'Language').choose('español (México)');
+  await page.getByLabel('Language').click();
+  await page.getByRole('option', { name: 'español (México)' }).click();
   await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
   await takeScreenshot(page, 'sign-in-spanish');
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
+  await page.getByLabel('Idioma').click();
   const currentLanguage = page.getByRole('combobox', { name: 'Idioma' });
   await expect(currentLanguage).toHaveValue('español (México)');
   // Some language is always in use.

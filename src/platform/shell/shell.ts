@@ -297,6 +297,8 @@ export class OxShell
 
   /** Shows a new screen from its top, and gives it back what lay out of reach under a side bar. */
   protected startScreen(): void {
+    // Its room is free from the first moment, unless the new screen has said that it wants none.
+    this.isMenuWanted ||= !this.menuBarService.menuBar.disabled;
     const { nativeElement: content } = this.content;
     content.scrollTop = 0;
     content.inert = false;

@@ -1,7 +1,17 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
+import type { OxComboBox, OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { LocalizationService } from '@client/data/client-localization-service';
 import { appStrings } from '@client/strings/app-strings';
 import { AppComboBox } from './combo-box';
@@ -13,13 +23,15 @@ import { AppComboBox } from './combo-box';
   imports: [AppComboBox, OxTextBox],
   // The list needs much that the first screen can do without: it comes once the page has settled.
   template: `
-    @defer (on idle) {
+    @defer (on idle; when isPressed()) {
       <app-combo-box
+        #list
         id="selectedLanguage"
         textField="localeName"
         valueField="localeId"
         [valuePrimitive]="false"
         [clearButton]="false"
+        [model]="listModel"
         [data]="localesList"
         [selectedItem]="currentLanguage"
         [labelText]="strings.language"
@@ -30,6 +42,8 @@ import { AppComboBox } from './combo-box';
         [readonly]="true"
         [labelText]="strings.language"
         [value]="currentLanguage?.localeName"
+        (click)="isPressed.set(true)"
+        (focusout)="forgetPress($event)"
       />
     }
   `,
@@ -39,6 +53,10 @@ export class LanguageSelection {
   readonly FromAccountMenu = input<boolean>();
 
   protected readonly strings = appStrings;
+  protected readonly listModel: OxComboBoxModel = {};
+  /** Whether the user has pressed the box before its list was there. */
+  protected readonly isPressed = signal(false);
+  private readonly list = viewChild('list');
   private readonly localizationService = inject(LocalizationService);
   protected readonly localesList = this.localizationService.getSupportedLangauges();
   protected currentLanguage?: OxLocaleEntry;
@@ -48,6 +66,23 @@ export class LanguageSelection {
       .getCurrentLanguageLocale()
       .pipe(takeUntilDestroyed())
       .subscribe((language) => (this.currentLanguage = language));
+    effect(() => {
+      if (this.list() && untracked(this.isPressed)) {
+        // The box is drawn first.
+        setTimeout(() => {
+          const box = this.listModel.componentInstance as OxComboBox;
+          box.setFocus();
+          box.comboBoxToggle(true);
+        });
+      }
+    });
+  }
+
+  /** Whoever goes on to another field wants no list any more. */
+  protected forgetPress({ relatedTarget }: FocusEvent): void {
+    if (relatedTarget) {
+      this.isPressed.set(false);
+    }
   }
 
   protected change(language: OxLocaleEntry | undefined): void {
