@@ -1,7 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { EMPTY, Subject, of } from 'rxjs';
+import { EMPTY, Subject, of, throwError } from 'rxjs';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import { OX_SHELL_PORT } from '@platform/core/ports/shell-port';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
@@ -285,6 +286,50 @@ describe('OxGrid', () => {
     selectedKeys!.push('r30');
     await draw();
     expect(fixture.componentInstance.selection.has(rows[30])).toBe(true);
+  });
+
+  it('takes a part of the rows at the first press, and gives it back at the next', async () => {
+    const rows = createRows(40);
+    const selectionOptions = { selectByField: 'id', selectAllPagesToLoad: 2 };
+    await show({
+      scrollable: 'virtual',
+      pageSize: 10,
+      selectionOptions,
+      loader: (_grid, state) => of(process(rows, state)),
+    });
+    const { selectAll, settings } = fixture.componentInstance;
+    selectAll.change(true);
+    expect(settings.selectedKeys).toHaveLength(20);
+    selectAll.change(true);
+    expect(settings.selectedKeys).toHaveLength(0);
+    model.totalRowsLoader = () => of(20);
+    selectAll.change(true);
+    expect(settings.selectAll.state).toBe('checked');
+  });
+
+  it('asks again for rows that failed to come once the user scrolls, but not before', async () => {
+    const rows = createRows(1000);
+    let isBroken = false;
+    const asked: unknown[] = [];
+    await show({
+      scrollable: 'virtual',
+      pageSize: 100,
+      loader: (_grid, state) => {
+        asked.push(state.skip);
+        return isBroken ? throwError(() => new Error('broken')) : of(process(rows, state));
+      },
+    });
+    TestBed.inject(ErrorHandler).handleError = () => undefined;
+    const { loading } = fixture.componentInstance;
+    isBroken = true;
+    for (const hasScrolled of [false, false, true]) {
+      if (hasScrolled) {
+        loading.forgetFailure();
+      }
+      loading.require(980, 1000);
+      await draw();
+    }
+    expect(asked).toEqual([0, 800, 800]);
   });
 
   it('takes a loader that serves parts of the rows in hand, and sorts them in place', async () => {

@@ -265,7 +265,10 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
       scroller.addEventListener('pointerover', titleCutText);
       this.sight.follow(scroller, {
         onScroll: () => this.body?.showSight(),
-        onRest: () => this.body?.comeToRest(),
+        onRest: () => {
+          this.loading.forgetFailure();
+          this.body?.comeToRest();
+        },
         onResize: () => this.redraw(),
       });
     });

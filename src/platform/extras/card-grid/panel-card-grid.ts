@@ -108,7 +108,6 @@ export class OxPanelCardGrid
 
   /** How many rows there are, as the card says it. */
   recordCountText = '';
-  protected readonly filterLabel = gridStrings.filter;
   readonly personalization = new OxColumnPersonalization(this);
   readonly selectionOptions = new OxSelectionOptions(this);
   private readonly actions = new OxPanelCardActions(this);
@@ -360,6 +359,19 @@ export class OxPanelCardGrid
   protected get isFilterHidden(): boolean {
     const { hideFilter, gridModel } = this.model;
     return !!hideFilter || (gridModel?.filterable === false && gridModel.groupable === false);
+  }
+
+  /** Differs while a filter hides rows, which may have been set long ago. */
+  protected get filterIcon(): string | undefined {
+    if (this.isFilterHidden) {
+      return undefined;
+    }
+    return this.filtersCount ? 'mdi mdi-filter-check ox-grid-filtered' : 'mdi mdi-filter';
+  }
+
+  protected get filterLabel(): string {
+    const { filtersCount: count } = this;
+    return count ? `${gridStrings.filter} (${this.intl.formatNumber(count)})` : gridStrings.filter;
   }
 
   protected clickFilter(event: unknown): void {

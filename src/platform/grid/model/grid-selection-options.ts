@@ -30,6 +30,8 @@ export interface OxGridSelectionOptions {
   /** The chosen rows that the grid knows. */
   selectedItems?: OxDataRow[];
   selectAllStatus?: OxGridSelectAllState;
+  /** The most pages that "select all" takes of rows that the grid doesn't hold. */
+  selectAllPagesToLoad?: number;
   /** Set once "select all" had to load rows. */
   refreshData?: boolean;
   /** The column of a view that tells whether all rows are chosen. */

@@ -30,6 +30,7 @@ export class OxGridLoading {
   private loader = new OxGridDataLoader();
   private answers?: Subscription;
   private isPending = false;
+  private hasFailed = false;
   /** Whether the next answer begins anew, for which the grid scrolls back to its start. */
   private isFreshStart = false;
   private readonly zone = inject(NgZone);
@@ -70,6 +71,14 @@ export class OxGridLoading {
     // A question that has no answer is not asked again.
     if (skip !== dataState.skip || take !== dataState.take) {
       this.askSoon(skip, take);
+    }
+  }
+
+  /** Lets rows be asked for again that didn't come. To be called when the user has scrolled. */
+  forgetFailure(): void {
+    if (this.hasFailed) {
+      this.hasFailed = false;
+      this.dataState = {};
     }
   }
 
@@ -115,6 +124,7 @@ export class OxGridLoading {
   /** Goes back to the order and the page of the rows that are there, when others can't be had. */
   restore(): void {
     this.isFreshStart = false;
+    this.hasFailed = true;
     const { state } = this.part;
     if (state) {
       Object.assign(this.grid.model, { sort: state.sort, group: state.group });

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { defaultIfEmpty, finalize, map, of, take } from 'rxjs';
+import { EMPTY, defaultIfEmpty, finalize, forkJoin, map, of, take } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxEventService } from '@platform/core/event-service';
@@ -25,6 +25,8 @@ export class OxGridSelectAll {
   private readonly events = inject(OxEventService);
   private readonly toasts = inject(OX_TOAST_PORT, { optional: true });
   private run?: Subscription;
+  /** The keys that were chosen when there were more rows than could be. */
+  private part?: OxGridKey[];
 
   constructor(private readonly grid: OxGrid) {}
 
@@ -36,7 +38,8 @@ export class OxGridSelectAll {
     }
     this.stop();
     settings.selectAll.isSelectingAll = true;
-    if (isChecked) {
+    // Where not all could be chosen, the box doesn't get checked, and would choose the same again.
+    if (isChecked && selection.selectedKeys !== this.part) {
       this.chooseAll();
     } else {
       selection.choose([]);
@@ -62,7 +65,11 @@ export class OxGridSelectAll {
       )
       .subscribe({
         next: ({ keys, total }) => {
+          this.part = keys.length < total ? keys : undefined;
           grid.selection.choose(keys);
+          if (total && !this.part) {
+            grid.settings.selectAll.state = checked;
+          }
           this.events.broadcast(morePagesEvent, keys.length < total);
           if (total) {
             this.tell(keys.length, total);
@@ -79,19 +86,28 @@ export class OxGridSelectAll {
       const keys = selection.keysOf(rows.arrange(rows.held));
       return of({ keys, total: keys.length });
     }
-    const { PreloadMaxCount } = OxGridConstants;
-    const most = Math.min(model.preloadMaxCount || PreloadMaxCount, rows.total);
+    const total = (model.totalRowsLoader?.() ?? EMPTY).pipe(take(1), defaultIfEmpty(rows.total));
+    const { mostRows } = this;
     if (!model.selectionOptions?.selectByField) {
-      return of({ keys: Array.from({ length: most }, (_, place) => place), total: rows.total });
+      const keys = Array.from({ length: mostRows }, (_, place) => place);
+      return total.pipe(map((count) => ({ keys: keys.slice(0, count), total: count })));
     }
     model.selectionOptions.refreshData = true;
-    return loading.retrieve(most).pipe(
-      defaultIfEmpty(null),
-      map((page) => ({
-        keys: selection.keysOf(rows.arrange(page?.data ?? rows.held)),
-        total: page?.total ?? rows.total,
+    const page = loading.retrieve(mostRows).pipe(take(1), defaultIfEmpty(null));
+    return forkJoin([page, total]).pipe(
+      map(([part, count]) => ({
+        keys: selection.keysOf(rows.arrange(part?.data ?? rows.held)),
+        total: model.totalRowsLoader ? count : (part?.total ?? count),
       })),
     );
+  }
+
+  /** How many rows are chosen at once of those that the grid doesn't hold. */
+  private get mostRows(): number {
+    const { model, settings, rows } = this.grid;
+    const { selectAllPagesToLoad: pages } = model.selectionOptions ?? {};
+    const most = model.preloadMaxCount || OxGridConstants.PreloadMaxCount;
+    return Math.min(most, pages ? pages * settings.pageSize : most, rows.total);
   }
 
   private tell(count: number, total: number): void {
