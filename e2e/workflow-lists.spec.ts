@@ -154,6 +154,8 @@ test('chosen documents get another workflow, also when the user has to insist', 
   await expect(actions.element).toBeHidden();
 
   for (const title of ['Train ticket', 'Trade fair dinner']) await list.select(list.row(title));
+  const scroller = page.locator(isPhone() ? 'main' : '.ox-grid-scroller');
+  await scroller.evaluate((element) => element.scrollTo(0, 100));
   await actions.run('Workflow', 'Assign Workflow');
   await expect(dialog.element.getByRole('button', { name: 'Assign' })).toBeDisabled();
   await chooseWorkflow(dialog, 'Second Opinion');
@@ -169,6 +171,7 @@ test('chosen documents get another workflow, also when the user has to insist', 
   await dialog.press('Assign');
   await new MessagePanel(page, 'One is frozen.').answer('OK');
   await expect(list.rows.filter({ hasText: 'Second Opinion' })).toHaveCount(2);
+  expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(100);
   const [, { request }] = await server.calls('Workflow/AssignWorkflow');
   expect(request).toMatchObject({ ReplaceWorkflow: true, PackageIds: [] });
   expect((request as { VersionIds: string[] }).VersionIds).toHaveLength(2);

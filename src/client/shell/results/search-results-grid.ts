@@ -102,7 +102,15 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
         () => (this.hasPreview = this.wideScreen.matches),
       ),
     );
-    this.subscription.add(list.replaced.subscribe(() => this.appGrid().load(list.rows)));
+    this.subscription.add(
+      list.replaced.subscribe(() => {
+        // What another search has found begins at its top.
+        if (list.view) {
+          this.keepView();
+        }
+        this.appGrid().load(list.rows);
+      }),
+    );
     if (list.request) {
       this.appGrid().load(list.rows);
     }
@@ -110,6 +118,10 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
+    this.keepView();
+  }
+
+  private keepView(): void {
     const { activeCell, model, sight } = this.appGrid().grid();
     this.resGridModel().list.view = {
       scrollTop: sight.top,
@@ -144,6 +156,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       activeCell.focus(list.rows.length ? (list.view?.activeRow ?? 0) : captions, firstColumn);
     }
     this.isNew = false;
+    this.keepView();
   }
 
   /** Selects the row that the arrow keys have come to, as a click there would. Enter opens it. */
