@@ -139,6 +139,7 @@ test('a submit that is answered late changes nothing on the next document', asyn
   // With its document on screen, it leads to the next one, and from the last where the user wants to go.
   await card.submit.press();
   await expect(new TextBox(page, 'Viewing Item').element).toHaveValue('3');
+  await expect(card.place).toBeFocused();
   await expect(pallets.element).toHaveValue('');
   await pallets.type('3');
   await card.submit.press();

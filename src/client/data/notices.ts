@@ -6,6 +6,11 @@ import { ToastMessageService } from './toast-message-service';
 
 /** How long a hint stands, in milliseconds: users know at once what they have left out. */
 const hintTime = 2500;
+/**
+ * How long to say that an expected success has come, in milliseconds: on a phone, a notice covers what
+ * the user wants to press next.
+ */
+export const briefTime = 2000;
 
 /**
  * Shows short notices over the screen. The texts are plain, with line breaks where they have some. Times

@@ -3,7 +3,7 @@ import { Subject, defaultIfEmpty, firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
@@ -143,7 +143,7 @@ export abstract class EditedDocument {
       isSaved = await this.sendWithNewStamp(edited);
     }
     if (isSaved) {
-      this.notices.succeed(appStrings.changesSavedSuccess);
+      this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
     } else if (isSaved === false) {
       this.askForCurrent(edited);

@@ -7,7 +7,7 @@ import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { FieldedCriterion } from '@client/data/records/search-records';
 import type { SearchRequest } from '@client/data/records/search-records';
@@ -127,7 +127,7 @@ export class WorkflowChanges {
   private finish({ dialog, address }: Change): void {
     const { eventName, search, viewerEvent } = dialog.data;
     const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
-    this.notices.succeed(appStrings.changesSavedSuccess);
+    this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
     if (viewerEvent) {
       this.events.broadcast(viewerEvent, dialog);
     }

@@ -6,7 +6,7 @@ import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { createGen } from '@client/data/conversions/record-lists';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
@@ -99,7 +99,7 @@ export class MyApprovalService {
         if (this.unsent === decision) {
           this.unsent = undefined;
         }
-        this.notices.succeed(decision.doneText);
+        this.notices.succeed(decision.doneText, briefTime);
         takeApprovals(data, answer[0]);
         if (isWorkflowWaiting) {
           this.events.broadcast(ViewerEvents.RefreshWorkflow);

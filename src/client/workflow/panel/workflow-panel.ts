@@ -14,6 +14,7 @@ import type { Approval } from '@client/data/records/approval-records';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings, appText } from '@client/strings/app-strings';
+import { OpenDocument } from '@client/viewer/open-document';
 import { WorkflowTasks } from '../tasks/workflow-tasks';
 import { WorkflowChat } from './workflow-chat';
 import { WorkflowExceptions } from './workflow-exceptions';
@@ -39,8 +40,10 @@ export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   protected readonly restart = ExceptionResolution.Restart;
   protected readonly workflowVM = inject(WorkflowPanelViewModel);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly openDocument = inject(OpenDocument);
   /** Whether something in here had the focus when the check began. */
   private hadFocus = false;
+  private wasLeaving = false;
 
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
 
@@ -49,7 +52,12 @@ export class WorkflowPanel implements AfterViewChecked, DoCheck, OnChanges {
   }
 
   ngDoCheck(): void {
-    this.hadFocus = this.element.contains(document.activeElement);
+    const { isLeaving } = this.openDocument;
+    // What has the focus loses it until the next document is there.
+    if (!isLeaving && !this.wasLeaving) {
+      this.hadFocus = this.element.contains(document.activeElement);
+    }
+    this.wasLeaving = isLeaving;
   }
 
   /** A step that is done takes its buttons along: the focus goes to where the document stands now. */
