@@ -145,9 +145,12 @@ export class SupportEmailService {
           }),
         ),
       );
-    return this.sending
-      .run(this.inTurn(message, appStrings.emailFailed))
-      .pipe(tap(() => this.clear()));
+    return this.sending.run(this.inTurn(message, appStrings.emailFailed)).pipe(
+      tap(() => {
+        this.clear();
+        this.notices.succeed(appStrings.mailSentSuccessfully);
+      }),
+    );
   }
 
   private clear(): void {
