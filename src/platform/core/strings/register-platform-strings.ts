@@ -10,6 +10,7 @@ import { restStrings } from './rest-strings';
 import { searchBoxStrings } from './search-box-strings';
 import {
   shellAddPanelStrings,
+  shellHistoryPanelStrings,
   shellNotificationPanelStrings,
   shellSearchPanelStrings,
 } from './shell-panel-strings';
@@ -31,6 +32,7 @@ export function registerPlatformStrings(): void {
     tokenStrings,
     mobileTimeSpanStrings,
     shellAddPanelStrings,
+    shellHistoryPanelStrings,
     shellSearchPanelStrings,
     shellNotificationPanelStrings,
     internationalStrings,

@@ -19,7 +19,6 @@ export const shellNotificationPanelStrings = {
   clearAll: 'Clear all notifications',
 };
 
-/** Not registered: the history panel speaks English in every language. */
 export const shellHistoryPanelStrings = {
   $id: 'ox.shellhistorypanel',
   $source: 'Quarl',

@@ -1,3 +1,5 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
 export const codeEditorStrings = {
   $id: 'ox.monaco.editor',
   $source: 'Quarl',
@@ -12,3 +14,5 @@ export const codeEditorStrings = {
   conversionErrorMessage:
     'Check Syntax and OK buttons are disabled for this expression instead use Save & Close button and verify the error state in Problems panel',
 };
+
+OxLocalizationService.registerStrings(codeEditorStrings);

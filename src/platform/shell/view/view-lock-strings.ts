@@ -1,5 +1,9 @@
-/** The texts of view locks; they speak English in every language. */
+import { OxLocalizationService } from '@platform/core/language/localization-service';
+
+/** The texts of view locks, and the settings path under which an answer is remembered. */
 export const OxViewLockStrings = {
+  $id: 'ox.view.lock',
+  $source: 'Quarl',
   fallbackSlidingPanelTitle: 'Long Running Process',
   fallbackSlidingPanelMessage:
     'The request has not finished processing. You have the option to keep waiting or enable the UI to interact with it.\n  ' +
@@ -11,4 +15,6 @@ export const OxViewLockStrings = {
   indicator: 'Please wait',
   confirmRouteChange:
     'There is an activity running that will continue processing even if you leave. Are you sure you wish to leave the application?',
-} as const;
+};
+
+OxLocalizationService.registerStrings(OxViewLockStrings);
