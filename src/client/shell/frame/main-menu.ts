@@ -93,6 +93,7 @@ export class MainMenu {
 
   private async openSearchPanel(): Promise<void> {
     const { Search } = await import('@client/retrieve/search/search');
+    this.shell.oxMenuBarService.collapseSidebar();
     this.shell.showSlidePanel(Search, this.searchModelService.getModel());
   }
 
