@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { ViewerEvents } from '@client/data/client-events';
+import { sentText } from '@client/data/conversions/date-text';
 import { VyrEventService } from '@client/data/event-service';
 import { isSignInAddress } from '@client/data/session/sign-in-navigation';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
@@ -27,7 +28,7 @@ export class PageTitle {
       .subscribe(({ oxView }) => this.show({ screen: oxView.title }));
     inject(VyrEventService)
       .on<ViewerDataModel | undefined>(ViewerEvents.OnBulkViewerDataPackageUpdate)
-      .subscribe((data) => this.show({ document: data?.DocumentPackage.Version.Title ?? '' }));
+      .subscribe((data) => this.show({ document: sentText(data?.DocumentPackage.Version.Title) }));
   }
 
   /** The screen's view, which the sign-in lacks, names itself right after this. */
