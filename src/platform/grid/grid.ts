@@ -32,6 +32,7 @@ import { OxGridColumns } from './columns/grid-columns';
 import { OxGridHeaderChecks } from './columns/header-checks';
 import { OxGridCopy } from './copy/grid-copy';
 import { OxGridDetails } from './details/grid-details';
+import { OxGridActionKeys } from './editing/action-keys';
 import { OxGridEditKeys } from './editing/edit-keys';
 import { OxGridEditing } from './editing/grid-editing';
 import { readStoredFilter } from './filters/filter-conditions';
@@ -109,7 +110,7 @@ const linkDelay = 100;
   host: {
     '[class.ox-auto-size-container]': 'model.autoSize === "container"',
     '(focusin)': 'activeCell.take($event.target)',
-    '(keydown)': 'editKeys.handle($event) || activeCell.handleKey($event)',
+    '(keydown)': 'useKey($event)',
   },
 })
 export class OxGrid extends OxGridEvents implements AfterViewChecked {
@@ -137,6 +138,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   readonly activeCell = new OxGridActiveCell(this);
   readonly editing = new OxGridEditing(this);
   readonly editKeys = new OxGridEditKeys(this);
+  readonly actionKeys = new OxGridActionKeys(this);
   readonly sight = new OxGridSight();
   readonly scrolling = new OxGridScrolling(this);
   protected readonly buttonStyle = OxButtonStyle.Outline;
@@ -398,6 +400,14 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   }
 
   // What users do
+
+  /** Editors have their keys first, then cells; the rest are for the screen. */
+  protected useKey(event: KeyboardEvent): void {
+    if (!this.editKeys.handle(event)) {
+      this.activeCell.handleKey(event);
+    }
+    this.actionKeys.handle(event);
+  }
 
   /** Takes a press on a cell: the selection first, then the screen, then the current row. */
   pressCell(click: OxGridCellClick, event: MouseEvent): void {

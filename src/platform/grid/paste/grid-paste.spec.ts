@@ -112,6 +112,23 @@ describe('OxGridPaste', () => {
     expect(view.data[1]).toMatchObject({ id: 2, size: 2 });
   });
 
+  it('adds a row with its values at once, and accounts in their stored form', async () => {
+    await show();
+    Object.assign(model.columns![1], { erpEditor: 'gl' });
+    model.columns![0].isKeyField = true;
+    const row = '7\t10-20/30';
+    const options = { row, dataview: view, currentRowIndex: -1, editor: 'erpEditor' };
+    const service = TestBed.inject(OxGridPasteService);
+    const paste = (settings: object) => {
+      const mode = 'pasteInsertEachColumn' as const;
+      service.insertUpdate(model, { ...options, mode, ...settings }).subscribe();
+    };
+    paste({ skipInsert: true });
+    expect(view.data).toHaveLength(3);
+    paste({ insertSkipFocus: true });
+    expect(view.data[3]).toMatchObject({ id: 7, name: '10|20|30' });
+  });
+
   it.each<[string, string, unknown]>([
     ['numeric', ' 1,234,567.8 ', 1234567.8],
     ['numeric', '', 0],

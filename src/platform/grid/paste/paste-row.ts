@@ -24,6 +24,12 @@ export interface OxGridPasteOptions {
   currentRowIndex: number;
   /** The rows that the index counts, where the grid shows them in another order than the view. */
   displayData?: readonly OxDataRow[];
+  /** The field of a column that names its kind where `editor` doesn't, such as "erpEditor". */
+  editor?: string;
+  /** Whether no row is added. */
+  skipInsert?: boolean;
+  /** Whether an added row comes with its values at once, and its keys are not written again. */
+  insertSkipFocus?: boolean;
   /** The columns in the order of the cells, where it isn't that of their `orderIndex`. */
   columns?: readonly OxGridColumn[];
 }

@@ -26,6 +26,9 @@ const messageWidth = 400;
 /** Stands in copied lines for a value that isn't to be read. */
 const mask = /^\*+$/;
 const truth = /^(true|false)$/i;
+/** The kind of columns that hold accounts, and what people write between the parts of these. */
+const accountKind = 'gl';
+const accountDividers = /[-/*~]/g;
 
 /** Writes lines that were copied from a grid or a spreadsheet into the rows of a data view. */
 @Injectable({ providedIn: 'root' })
@@ -52,6 +55,8 @@ export class OxGridPasteService extends OxServiceBase {
     }
     const answer = { result: true, errors, dataItem, isSelected };
     if (options.mode.endsWith('EachColumn')) {
+      const keys = options.insertSkipFocus ? this.getTableKeys(model, options.dataview) : [];
+      row.columns = row.columns.filter(({ field }) => !keys.includes(field!));
       return this.setColumnValues(model, options.dataview, dataItem, row).pipe(map(() => answer));
     }
     return of(answer);
@@ -67,7 +72,10 @@ export class OxGridPasteService extends OxServiceBase {
       row.isSelected = cells.shift()!.toLowerCase() === 'true';
     }
     columns.forEach((column, index) => {
-      const { field, editor = 'text', masked, title } = column;
+      const { field, masked, title } = column;
+      const ownKind = options.editor && (column as Record<string, unknown>)[options.editor];
+      const isAccount = ownKind === accountKind;
+      const editor = column.editor ?? (isAccount ? 'text' : String(ownKind || 'text'));
       if (!field) {
         return;
       }
@@ -75,7 +83,7 @@ export class OxGridPasteService extends OxServiceBase {
       if (index >= cells.length || (masked && mask.test(cells[index].trim()))) {
         return;
       }
-      const { result, error } = this.convert(cells[index], editor);
+      const { result, error } = this.convert(cells[index], editor, false, isAccount);
       if (error) {
         addPasteError(row.errors, error, model.componentInstance?.getString(title) || field);
       } else {
@@ -86,9 +94,14 @@ export class OxGridPasteService extends OxServiceBase {
     return row;
   }
 
-  /** The value that a cell's text stands for. */
-  convert(text: string, kind = 'text'): OxConvertedCell {
-    return convertCell(text, kind, this.intl);
+  /**
+   * The value that a cell's text stands for. A lenient conversion tells nothing of texts that can't be
+   * read; parts of an account are divided by "|", whatever divides them in the text.
+   */
+  convert(text: string, kind = 'text', isLenient = false, isAccount = false): OxConvertedCell {
+    const source = isAccount && kind === 'text' ? text.replace(accountDividers, '|') : text;
+    const { result, error } = convertCell(source, kind, this.intl);
+    return isLenient ? { result } : { result, error };
   }
 
   /** The fields of the columns that tell rows apart. */
@@ -113,14 +126,19 @@ export class OxGridPasteService extends OxServiceBase {
   /** The row that a line goes into: the one that is meant, the one with its keys, or a new one. */
   private provideRow(
     model: OxGridModel,
-    { mode, dataview, currentRowIndex, displayData }: OxGridPasteOptions,
+    options: OxGridPasteOptions,
     { sourceRow, defaultRow, columns, errors }: OxGridPasteRow,
   ): OxDataRow | undefined {
+    const { mode, dataview, currentRowIndex, displayData } = options;
     const keys = this.getTableKeys(model, dataview);
     const isSame = (row: OxDataRow) => keys.every((key) => row[key] === sourceRow[key]);
     // Without keys every row would do.
     const known = keys.length ? dataview.data.find(isSame) : undefined;
     if (mode === 'pasteInsertEachColumn') {
+      if (options.skipInsert) {
+        return undefined;
+      }
+      Object.assign(defaultRow, options.insertSkipFocus ? sourceRow : {});
       dataview.addRow(defaultRow, true, undefined, true);
       return defaultRow;
     }

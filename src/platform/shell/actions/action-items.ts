@@ -48,6 +48,8 @@ export interface OxActionItem {
   tabIndex?: number;
   /** Such as "ctrl+shift+s". */
   shortCut?: string;
+  /** Keys that run the item in the rows of a grid, such as "Delete". */
+  keyBindings?: string[];
   /** Whether the item gets no hot key where a container hides its default actions. */
   hideInActions?: boolean;
   /** Whether a line is drawn above the entry. */
