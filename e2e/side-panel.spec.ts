@@ -15,6 +15,10 @@ test('cards stay in the order and the state in which their user leaves them', as
   await new SearchPanel(page).open();
   await new DocumentPages(page).find('Yearly review');
   await new PanelCard(page, 'Content Fields').toggle();
+  // What is focused while a card unfolds would scroll it, and slide away from under the finger.
+  const fold = page.locator('.ox-panel-card-content', { has: page.locator('app-content-field') });
+  const scroll = (element: Element) => ((element.scrollTop = 50), element.scrollTop);
+  expect(await fold.evaluate(scroll)).toBe(0);
   await related.toggle();
   await expect(related.element.getByRole('link').first()).toBeVisible();
   await expect(panel.titles).toHaveText(['Content Fields', 'Related Documents']);
