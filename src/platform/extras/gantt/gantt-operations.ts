@@ -39,6 +39,9 @@ import { formatTaskValue } from './gantt-values';
 import type { OxGanttGrouping } from './group-tasks';
 import { OxTaskUpdates } from './task-updates';
 
+/** How long a new chart takes to find its size, in milliseconds; it begins at its start again then. */
+const settlingTime = 200;
+
 /** What the owner of a gantt can ask of it. Its parts each do one share of the work. */
 @Directive()
 export abstract class OxGanttOperations extends OxGanttEvents {
@@ -70,6 +73,8 @@ export abstract class OxGanttOperations extends OxGanttEvents {
   );
   protected readonly binding = new OxGanttBinding(this);
   private isLoadingSoon = false;
+  /** A date to scroll to once there are tasks: until then the scale is another one. */
+  private awaitedDate?: Date;
 
   // Data
 
@@ -116,6 +121,9 @@ export abstract class OxGanttOperations extends OxGanttEvents {
       }
       if (model.config?.autoScheduling && model.config.autoSchedulingInitial) {
         this.autoSchedule();
+      }
+      if (this.awaitedDate) {
+        setTimeout(() => this.showAwaitedDate(), settlingTime);
       }
     } else {
       this.clearAll();
@@ -252,9 +260,20 @@ export abstract class OxGanttOperations extends OxGanttEvents {
 
   // Places
 
-  /** Scrolls to a date. */
+  /** Scrolls to a date, if need be as soon as there are tasks. */
   showDate(date: Date): void {
-    this.chart.showDate(date);
+    const { chart, model } = this;
+    const hasTasks = chart.isBuilt && !!model.data?.length;
+    this.awaitedDate = hasTasks ? undefined : date;
+    if (hasTasks) {
+      chart.showDate(date);
+    }
+  }
+
+  private showAwaitedDate(): void {
+    if (this.awaitedDate && !this.ngDestroyCompleted) {
+      this.showDate(this.awaitedDate);
+    }
   }
 
   /** Scrolls to a place on the scale that is out of sight. */
