@@ -42,7 +42,8 @@ test('a user comes in by finger, until they log out', async ({ page, baseURL, se
   await takeScreenshot(page, 'biometric-settings');
   await choice.set(false);
   await expect(new Toast(page, 'Biometric Login Disabled').element).toBeVisible();
-  await choice.set(true);
+  // The page goes home at once, and takes the switch with it.
+  await choice.element.click();
   await expect(home).toBeVisible();
 
   // The device still knows whose finger it is after somebody else has signed in.

@@ -1,5 +1,5 @@
 import type { EnvironmentInjector } from '@angular/core';
-import { defer, firstValueFrom, retry } from 'rxjs';
+import { EMPTY, defer, firstValueFrom, retry } from 'rxjs';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
@@ -37,11 +37,16 @@ export class DataViewLogPublisher implements LogPublisher {
    * about a lost network wait until it can be fetched.
    */
   private async loadDataModel(): Promise<OxDataViewModelService | undefined> {
-    const { OxDataViewModelService } = await firstValueFrom(
+    const { injector } = this;
+    const file = await firstValueFrom(
       defer(() => import('@platform/data/data-view-model-service')).pipe(
-        retry({ delay: () => this.injector.get(OxConnectivityService).serverMayBeBack }),
+        retry({
+          delay: () =>
+            injector.destroyed ? EMPTY : injector.get(OxConnectivityService).serverMayBeBack,
+        }),
       ),
+      { defaultValue: undefined },
     );
-    return this.injector.destroyed ? undefined : this.injector.get(OxDataViewModelService);
+    return file && !injector.destroyed ? injector.get(file.OxDataViewModelService) : undefined;
   }
 }
