@@ -27,6 +27,7 @@ test('a change in each tab is kept, and all else stays as it was', async ({ page
   await page.goto('/#/user-preferences');
   await screen.open('Capture');
   await screen.save.press();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
   await expect(screen.element).toBeHidden();
   const before = await saved();
 
@@ -48,7 +49,6 @@ test('a change in each tab is kept, and all else stays as it was', async ({ page
   await expectAccessible(page);
   await takeScreenshot(page, 'preferences');
   await screen.save.press();
-  await new Toast(page, 'Changes were saved successfully.').element.click();
   await expect(screen.element).toBeHidden();
 
   const after = await saved();
