@@ -63,6 +63,8 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   private readonly zone = inject(NgZone);
   private readonly end = new AbortController();
   private loading?: PDFDocumentLoadingTask;
+  /** The page that the library reads, or has read last. */
+  private lastPage?: Promise<unknown>;
   private viewer?: PDFViewer;
   /** The factor on the base scale: the given one, or that of two fingers. */
   private factor = 1;
@@ -84,7 +86,8 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   ngOnDestroy(): void {
     this.end.abort();
     this.viewer?.setDocument(null as never);
-    void this.loading?.destroy();
+    // The library reports a page that is cut off as an error.
+    void Promise.allSettled([this.lastPage]).then(() => this.loading?.destroy());
   }
 
   private async open(): Promise<void> {
@@ -94,6 +97,12 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
     }
     this.loading = library.open(new Uint8Array(content));
     const pdf = await this.loading.promise;
+    const getPage = pdf.getPage.bind(pdf);
+    pdf.getPage = (number) => {
+      const page = getPage(number);
+      this.lastPage = page;
+      return page;
+    };
     // The viewer would wait for ever for a first page that can't be read.
     await pdf.getPage(1);
     if (this.end.signal.aborted) {
