@@ -425,6 +425,8 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   const document = await save('Export to PDF');
   expect(document.name).toBe('Documents.pdf');
   expect(document.content.subarray(0, 4).toString()).toBe('%PDF');
+  // A name in letters that the font lacks is a picture; there is one for all rows that have it.
+  expect(document.content.toString('latin1').match(/Subtype \/Image/g)).toHaveLength(6);
 
   await open('pages&paper=None');
   await new Button(page, 'Export to PDF').press();
