@@ -73,7 +73,8 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   private boundColumn?: BoundColumn;
   /** The column that is being followed. */
   private followedColumn?: BoundColumn;
-  private readonly lastClicks = new Map<string, number>();
+  /** When each kind of click, or each entry of a menu, was pressed last. */
+  private readonly lastClicks = new Map<unknown, number>();
 
   // Binding
 
@@ -398,11 +399,14 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
       return;
     }
     // The time of the press itself: a busy page hears of it late, and of the next one at once.
-    const time = (event as ClickEvent | undefined)?.timeStamp ?? performance.now();
-    if (time - (this.lastClicks.get(eventId) ?? -Infinity) < clickInterval) {
+    const pressTime = (event as ClickEvent | undefined)?.timeStamp;
+    // An entry of a menu comes without one; two different entries are no burst.
+    const [pressed, time] =
+      pressTime === undefined ? [event, performance.now()] : [eventId, pressTime];
+    if (time - (this.lastClicks.get(pressed) ?? -Infinity) < clickInterval) {
       return;
     }
-    this.lastClicks.set(eventId, time);
+    this.lastClicks.set(pressed, time);
     if (!this.dataModel || (!mustWait && !this.column)) {
       this.raise(eventId, event, outputName);
       return;

@@ -76,6 +76,18 @@ describe('OxActions', () => {
     expect(icon.disabled).toBe(true);
   });
 
+  it('runs entries that a busy page hears of at once, but none twice', () => {
+    show([
+      { id: 'stamp', caption: 'Stamp', onAction },
+      { id: 'reload', caption: 'Reload', onAction },
+    ]);
+    for (const place of [0, 1, 1]) {
+      openList();
+      document.querySelectorAll<HTMLElement>('[role=menuitem]')[place].click();
+    }
+    expect(runs).toEqual(['stamp', 'reload']);
+  });
+
   it('lists the items below one of its buttons', () => {
     show([
       { id: 'share', caption: 'Share', icon: 'mdi mdi-share', showInToolBar: true },
