@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { EMPTY, filter, fromEvent, tap } from 'rxjs';
+import { EMPTY, filter, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -17,6 +17,7 @@ import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { TaskUIData, WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
+import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
@@ -57,10 +58,7 @@ export class WorkflowPanelViewModel {
       .onEvents([ViewerEvents.SubmitActionsSelected])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.chooseNavigation(data as SubmitOption));
-    // The browser asks whether the page may be closed.
-    fromEvent(window, 'beforeunload')
-      .pipe(takeUntilDestroyed())
-      .subscribe((event) => this.hasUnsentAnswers && event.preventDefault());
+    askBeforeReload(() => this.hasUnsentAnswers);
   }
 
   get WFDocumentDataPackage(): WFDocumentDataPackage {
