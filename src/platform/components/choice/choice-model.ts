@@ -39,6 +39,9 @@ export interface OxChoiceModel extends OxFrameModel {
   /** Whether typed text is reported, for the screen to shorten the list. */
   filterable?: boolean;
   loading?: boolean;
+  /** Neither has an effect; applications have them in their models. */
+  allowNullValue?: boolean;
+  allowUndefinedValue?: boolean;
   popupSettings?: OxPopupSettings;
   /** Whether the entries' texts are string ids. */
   translate?: boolean;
