@@ -266,11 +266,9 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     this.oxComponentShared.zone.runOutsideAngular(() => {
       scroller.addEventListener('pointerover', titleCutText);
       this.sight.follow(scroller, {
+        onStart: () => this.loading.forgetFailure(),
         onScroll: () => this.body?.showSight(),
-        onRest: () => {
-          this.loading.forgetFailure();
-          this.body?.comeToRest();
-        },
+        onRest: () => this.body?.comeToRest(),
         onResize: () => this.redraw(),
       });
     });

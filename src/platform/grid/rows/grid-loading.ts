@@ -74,7 +74,7 @@ export class OxGridLoading {
     }
   }
 
-  /** Lets rows be asked for again that didn't come. To be called when the user has scrolled. */
+  /** Lets rows be asked for again that didn't come. To be called when the user scrolls. */
   forgetFailure(): void {
     if (this.hasFailed) {
       this.hasFailed = false;

@@ -4,6 +4,8 @@ import { createTextMeasure } from './cut-text';
 const restDelay = 300;
 /** What the scrolling box tells. */
 interface OxSightListener {
+  /** A scroll begins. */
+  onStart(): void;
   onScroll(): void;
   onRest(): void;
   onResize(): void;
@@ -34,7 +36,10 @@ export class OxGridSight {
         this.left = scroller.scrollLeft;
         // Cells that stay in sight cost time with every step, also where there is nothing to stay for.
         scroller.classList.toggle('ox-grid-aside', this.left > 0);
-        this.isScrolling = true;
+        if (!this.isScrolling) {
+          this.isScrolling = true;
+          listener.onStart();
+        }
         clearTimeout(this.restTimer);
         this.restTimer = setTimeout(() => {
           this.isScrolling = false;
