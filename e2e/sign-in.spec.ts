@@ -83,18 +83,23 @@ test('a session that has ended leads to the sign-in screen, for another user too
   await page.goto('/');
   await signIn(page, baseURL!);
   const [first] = await server.calls('User/GetCurrent');
-  await page.goto('/#/workflow');
-  await expect(page).toHaveTitle('Workflow - Oxbrel');
-  await server.misbehave({
-    operation: 'BulkData/Get',
-    error: {
-      Message: 'Logged in elsewhere',
-      Type: 'Maravel.Framework.DataContracts.LoginRequiredException',
-      Data: 'Station',
-    },
-  });
-  await page.reload();
-  await expect(page.getByRole('alert')).toContainText('credentials being used at another station');
+  const endSession = async () => {
+    await page.goto('/#/workflow');
+    await expect(page).toHaveTitle('Workflow - Oxbrel');
+    await server.misbehave({
+      operation: 'BulkData/Get',
+      error: {
+        Message: 'Logged in elsewhere',
+        Type: 'Maravel.Framework.DataContracts.LoginRequiredException',
+        Data: 'Station',
+      },
+    });
+    await page.reload();
+    await expect(page.getByRole('alert')).toContainText(
+      'credentials being used at another station',
+    );
+  };
+  await endSession();
   await enterUser(page, baseURL!, 'anna.keller');
   await enterPassword(page);
   await expect(page).toHaveURL(/#\/workflow$/);
@@ -103,6 +108,10 @@ test('a session that has ended leads to the sign-in screen, for another user too
   await signIn(page, baseURL!, 'priya.nair');
   const calls = await server.calls('User/GetCurrent');
   expect(calls.at(-1)!.headers['qv-token']).not.toBe(first!.headers['qv-token']);
+
+  // The screen of a session that has ended is for its user alone.
+  await endSession();
+  await signIn(page, baseURL!);
   errors.length = 0;
 });
 

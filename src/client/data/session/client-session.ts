@@ -152,7 +152,7 @@ export class ClientSession {
       this.oxSessionService.restoreConnection();
     }
     this.own = { token };
-    const wanted = token ? takeWantedScreen() : undefined;
+    const wanted = token ? takeWantedScreen(this.scope.owner) : undefined;
     void this.router.navigateByUrl(wanted ?? '/home', { replaceUrl: true });
   }
 }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { UserService } from '@client/data/proxies/user-service';
 import { textOf } from '@client/data/server/answers';
 import { takeWantedScreen } from '@client/data/session/wanted-screen';
@@ -18,10 +19,11 @@ const pages = new Map([
 @Injectable({ providedIn: 'root' })
 export class LandingPage {
   private readonly router = inject(Router);
+  private readonly scope = inject(OxSessionScope);
   private readonly userService = inject(UserService);
 
   open(): Observable<unknown> {
-    const wanted = takeWantedScreen();
+    const wanted = takeWantedScreen(this.scope.owner);
     const address = wanted
       ? of(wanted)
       : this.userService

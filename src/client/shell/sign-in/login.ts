@@ -6,6 +6,7 @@ import { OxCard } from '@platform/components/card/card';
 import { OxSignInFrame } from '@platform/components/sign-in-frame/sign-in-frame';
 import { OxOpenLayers } from '@platform/shell/open-layers';
 import { OxShellService } from '@platform/shell/shell-service';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { AuthenticationService } from '@client/data/session/authentication-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { sessionEndInfo } from '@client/data/session/sign-in-navigation';
@@ -30,13 +31,19 @@ export class Login implements OnDestroy {
   constructor() {
     this.shell.oxMenuBarService.menuBar.disabled = true;
     inject(OxOpenLayers).closeAll();
+    const scope = inject(OxSessionScope);
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((parameters) => {
-        this.takeReason(parameters.get('message'));
-        // A log-out names no screen: somebody else may come next.
-        if (parameters.has('return') || parameters.has('message')) {
-          keepWantedScreen(parameters.get('return') ?? '');
+        // Only the client itself ends a session; an address from outside can say what it likes.
+        const endsSession = this.router.currentNavigation()?.extras.info === sessionEndInfo;
+        const [message, wanted] = [parameters.get('message'), parameters.get('return')];
+        this.takeReason(message, endsSession);
+        if (endsSession) {
+          // A log-out names no screen: somebody else may come next.
+          keepWantedScreen(wanted ?? '', scope.owner);
+        } else if (wanted && !message) {
+          keepWantedScreen(wanted);
         }
       });
   }
@@ -50,11 +57,9 @@ export class Login implements OnDestroy {
     return this.loginModel.statusText === this.strings.PasswordResetSentToEmailAddress;
   }
 
-  private takeReason(message: string | null): void {
-    // Only the client itself ends a session; an address from outside can say what it likes.
-    const isOwnAddress = this.router.currentNavigation()?.extras.info === sessionEndInfo;
-    this.loginModel.statusText = textOfReason(message, isOwnAddress);
-    if (message && isOwnAddress && this.session.token) {
+  private takeReason(message: string | null, endsSession: boolean): void {
+    this.loginModel.statusText = textOfReason(message, endsSession);
+    if (message && endsSession && this.session.token) {
       this.session.dropToken();
     }
   }

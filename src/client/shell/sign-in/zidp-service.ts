@@ -76,7 +76,8 @@ export class ZidpService {
         }
         this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
         this.session.setToken(token);
-        return this.router.navigateByUrl(takeWantedScreen() ?? '/home', { replaceUrl: true });
+        const wanted = takeWantedScreen(this.scope.owner);
+        return this.router.navigateByUrl(wanted ?? '/home', { replaceUrl: true });
       }),
       catchError((failure: unknown) => this.showFirstStep(failure)),
     );
