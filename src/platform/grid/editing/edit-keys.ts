@@ -7,6 +7,7 @@ import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
 import { OxGridEditMode } from '../model/grid-editing-options';
+import type { OxGridPaging } from '../rows/grid-paging';
 import { OxKeyBuffer } from './key-buffer';
 
 /** Moves the editor by keys: from cell to cell, from row to row, and on to a new row behind the last. */
@@ -69,10 +70,8 @@ export class OxGridEditKeys {
         this.focusCell();
         break;
       case 'Enter':
-        if (event.shiftKey || !this.neighbour(1)) {
+        if (event.shiftKey || !this.moveBy(1, event, () => column)) {
           this.startNewRow();
-        } else {
-          this.moveTo(this.neighbour(1)!, column, event);
         }
         break;
       case 'Tab':
@@ -83,15 +82,13 @@ export class OxGridEditKeys {
         }
         break;
       case 'ArrowUp':
-      case 'ArrowDown': {
-        const row = this.neighbour(event.key === 'ArrowUp' ? -1 : 1);
-        if (row) {
-          this.moveTo(row, column, event);
-        } else if (event.key === 'ArrowUp') {
+        if (!this.moveBy(-1, event, () => column)) {
           this.grid.oxEventHandler('oxOnSelectHeaderRow', event);
         }
         break;
-      }
+      case 'ArrowDown':
+        this.moveBy(1, event, () => column);
+        break;
       default:
         return;
     }
@@ -109,11 +106,40 @@ export class OxGridEditKeys {
       this.moveWithin(dataItem!, next);
       return true;
     }
+    return this.moveBy(step, event, (row) => this.columnsOf(row).at(step === 1 ? 0 : -1));
+  }
+
+  /** Edits the nearest row below or above, also one that a loader delivers with its page. */
+  private moveBy(
+    step: 1 | -1,
+    event: KeyboardEvent,
+    columnIn: (row: OxDataRow) => OxGridColumn | undefined,
+  ): boolean {
+    const { rows, paging, loading, editing, scrolling, slots, activeCell } = this.grid;
+    const move = (row: OxDataRow) => this.moveTo(row, columnIn(row), event);
     const row = this.neighbour(step);
     if (row) {
-      this.moveTo(row, this.columnsOf(row).at(step === 1 ? 0 : -1), event);
+      move(row);
+      return true;
     }
-    return !!row;
+    const place = placeBeside(paging, step);
+    if (!loading.isCustomLoading || rows.at(place) || place < 0 || place >= rows.total) {
+      return false;
+    }
+    editing.finish().subscribe((isDone) => {
+      if (isDone) {
+        scrolling.reveal(place);
+        activeCell.focus(slots.slotOf(place), activeCell.keptLine, () => {
+          const next = this.editableFrom(place, step);
+          if (next) {
+            move(next);
+          } else {
+            this.focusCell();
+          }
+        });
+      }
+    });
+    return true;
   }
 
   private moveWithin(row: OxDataRow, column: OxGridColumn): void {
@@ -185,20 +211,30 @@ export class OxGridEditKeys {
 
   /** The nearest row below or above the edited one that has something to edit. */
   private neighbour(step: 1 | -1): OxDataRow | undefined {
-    const { slots, editing, rows, paging } = this.grid;
-    const isEditable = (row: OxDataRow | undefined) => !!row && this.columnsOf(row).length > 0;
+    const { slots, editing, paging } = this.grid;
     let slot = slots.slotOf(editing.state.editedRowIndex) + step;
     while (slot >= slots.start && slot < slots.end) {
-      if (isEditable(slots.rowAt(slot))) {
-        return slots.rowAt(slot);
+      const row = slots.rowAt(slot);
+      if (row && this.columnsOf(row).length) {
+        return row;
       }
       slot += step;
     }
-    // On the pages before or behind this one.
-    let place = step === 1 ? paging.end : paging.start - 1;
-    while (rows.at(place) && !isEditable(rows.at(place))) {
+    return this.editableFrom(placeBeside(paging, step), step);
+  }
+
+  /** The first row from a place on that has something to edit, on whatever page. */
+  private editableFrom(start: number, step: 1 | -1): OxDataRow | undefined {
+    const { rows } = this.grid;
+    let place = start;
+    while (rows.at(place) && !this.columnsOf(rows.at(place)!).length) {
       place += step;
     }
     return rows.at(place);
   }
+}
+
+/** Where the pages behind or before the shown one begin. */
+function placeBeside({ start, end }: OxGridPaging, step: 1 | -1): number {
+  return step === 1 ? end : start - 1;
 }

@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { delay, of } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
@@ -192,6 +193,38 @@ describe('OxGridEditing', () => {
     await pressKey('Escape');
     expect(rows).toHaveLength(2);
     expect(document.activeElement!.textContent.trim()).toBe('two');
+  });
+
+  it('goes on by keys to pages that a loader has yet to deliver', async () => {
+    const all = ['a', 'b', 'c', 'd'].map((name, size) => ({ name, size }));
+    await show({
+      data: undefined,
+      pageable: true,
+      pageSize: 2,
+      loader: (_grid, { skip = 0, take = 0 }) =>
+        of({ data: all.slice(skip, skip + take), total: all.length }).pipe(delay(1)),
+    });
+    const pressKey = async (key: string, shiftKey = false) => {
+      const event = new KeyboardEvent('keydown', { key, shiftKey, bubbles: true });
+      document.activeElement!.dispatchEvent(event);
+      await vi.waitFor(async () => {
+        await draw();
+        expect(document.activeElement).toBeInstanceOf(HTMLInputElement);
+      });
+    };
+    await vi.waitFor(draw);
+    await vi.waitFor(() => press('b'));
+    await enter('name', 'B');
+    await pressKey('Enter');
+    expect(document.activeElement).toBe(input('name'));
+    expect(input('name').value).toBe('c');
+    expect(all[1].name).toBe('B');
+    await pressKey('Tab', true);
+    expect(document.activeElement).toBe(input('size'));
+    expect(input('name').value).toBe('B');
+    await pressKey('ArrowDown');
+    expect(document.activeElement).toBe(input('size'));
+    expect(input('name').value).toBe('c');
   });
 
   it('begins no row that the filter of its view would hide', async () => {

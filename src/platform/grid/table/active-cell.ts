@@ -24,8 +24,8 @@ export class OxGridActiveCell {
   /** The record of the row, which stays the active one wherever it goes. */
   private row?: OxDataRow;
   private tabStop?: HTMLElement;
-  /** Whether the focus has gone to a row that a loader still has to deliver. */
-  private isAwaited = false;
+  /** What to do once a loader has delivered the row to which the focus has gone. */
+  private onceThere?: () => void;
 
   constructor(private readonly grid: OxGrid) {}
 
@@ -99,12 +99,13 @@ export class OxGridActiveCell {
     if (target && target.tabIndex !== 0) {
       target.tabIndex = 0;
     }
-    if (this.isAwaited && slots.rowAt(this.slot)) {
-      this.isAwaited = false;
+    const { onceThere } = this;
+    if (onceThere && slots.rowAt(this.slot)) {
+      this.onceThere = undefined;
       // Never while the page is being drawn, nor away from where the user has gone meanwhile.
       queueMicrotask(() => {
         if (document.activeElement === this.grid.table) {
-          this.focus(this.slot, this.line);
+          onceThere();
         }
       });
     }
@@ -134,8 +135,8 @@ export class OxGridActiveCell {
     event.preventDefault();
   }
 
-  /** Brings a cell into sight and puts the focus on it. */
-  focus(slot: number, line: number): void {
+  /** Brings a cell into sight and puts the focus on it, once its row is there if that is on its way. */
+  focus(slot: number, line: number, onceThere = () => this.focus(slot, line)): void {
     this.moveTo(slot, line);
     this.control = 0;
     if (slot >= 0) {
@@ -143,7 +144,7 @@ export class OxGridActiveCell {
     }
     this.grid.scrolling.revealColumn(line);
     const cell = this.cellAt(slot, line);
-    this.isAwaited = !cell;
+    this.onceThere = cell ? undefined : onceThere;
     if (cell) {
       this.markTabStop();
       this.targetOf(cell).focus({ preventScroll: true });
