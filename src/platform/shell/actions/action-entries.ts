@@ -61,7 +61,10 @@ function entryOf(
     description: caption ? description : undefined,
     icon,
     svgIcon,
-    isDisabled: !!(item.disabled || item.readonly),
+    // Asked each time, since an action may become possible while its menu is open.
+    get isDisabled() {
+      return !!(item.disabled || item.readonly);
+    },
     hasDivider: divider,
   };
   const isParent = !!id && all.some(({ parent }) => parent?.toLowerCase() === id.toLowerCase());

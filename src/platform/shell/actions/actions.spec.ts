@@ -88,6 +88,20 @@ describe('OxActions', () => {
     expect(runs).toEqual(['stamp', 'reload']);
   });
 
+  it('lets go of an entry that becomes possible while the list is open', () => {
+    const mail = { id: 'mail', caption: 'By mail', disabled: true, onAction };
+    show([mail]);
+    openList();
+    const entry = document.querySelector<HTMLElement>('[role=menuitem]')!;
+    entry.click();
+    expect(runs).toEqual([]);
+    mail.disabled = false;
+    TestBed.tick();
+    expect(entry.getAttribute('aria-disabled')).toBeNull();
+    entry.click();
+    expect(runs).toEqual(['mail']);
+  });
+
   it('lists the items below one of its buttons', () => {
     show([
       { id: 'share', caption: 'Share', icon: 'mdi mdi-share', showInToolBar: true },
