@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { OxRowNavigator } from './row-navigator';
 import type { OxRowNavigatorModel } from './row-navigator';
 
@@ -50,6 +51,19 @@ describe('OxRowNavigator', () => {
     press('left');
     navigator.value = 2;
     expect([view.row, navigator.value, shown()]).toEqual([4, 5, '+5-']);
+  });
+
+  it('leads on from a record that a rule locks, unless the screen locks it', () => {
+    const view = data.add('Locked', createRows(3));
+    view.rules.set(OxRowRuleFactory.rule('PageSeq = 2', [OxRowRuleFactory.disableRowAction()]));
+    const model: OxRowNavigatorModel = { oxBinding: 'Locked' };
+    const navigator = show(model);
+    press('right');
+    expect([navigator.disabled, shown()]).toEqual([true, '+2+']);
+    press('right');
+    expect([view.row, shown()]).toEqual([2, '+3-']);
+    model.disabled = true;
+    expect(shown()).toBe('-3-');
   });
 
   it('lists the records by columns', () => {

@@ -72,12 +72,18 @@ export class OxRowNavigator extends OxValueComponent<OxRowNavigatorModel> {
     return this.rowId > 0;
   }
 
+  /** Whether the screen locks the navigator. A rule that locks a record lets users leave it. */
+  private get isLocked(): boolean {
+    const { disabled, readonly } = this.model;
+    return !!disabled || !!readonly;
+  }
+
   protected get disablePrev(): boolean {
-    return this.inactive() || this.rowId <= 1;
+    return this.isLocked || this.rowId <= 1;
   }
 
   protected get disableNext(): boolean {
-    return this.inactive() || this.rowId >= this.count;
+    return this.isLocked || this.rowId >= this.count;
   }
 
   protected get countText(): string {
