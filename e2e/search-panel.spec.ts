@@ -175,6 +175,22 @@ test('a text that no list has stops the search', async ({ page, server }) => {
   expect(await server.calls('Search/Search')).toHaveLength(1);
 });
 
+test('a search that is stopped shows why, wherever that stands', async ({ page }) => {
+  const panel = new SearchPanel(page);
+  const reason = panel.element.getByText('Please finish or delete these criteria').first();
+  const search = new Button(panel.element, 'Search');
+  await panel.open();
+  for (let count = 0; count < 5; count++) {
+    await new Button(panel.element, 'Search Fields').press();
+  }
+  await search.press();
+  await expect(reason).toBeInViewport();
+  await panel.element.getByText('Advanced', { exact: true }).click();
+  await expect(reason).toBeHidden();
+  await search.press();
+  await expect(reason).toBeInViewport();
+});
+
 test('the panel opens from the favourites, and with the search that found the rows', async ({
   page,
 }) => {

@@ -138,9 +138,11 @@ export class AdvancedSearch implements OnInit {
       this.onFolderFilterChange(node),
     );
     // Here and not in the rows, which may not be drawn yet.
-    on(SearchEvents.FieldedCriteriaRefresh, () =>
-      this.components.forEach((criteria) => criteria.setFieldValue()),
-    );
+    on(SearchEvents.FieldedCriteriaRefresh, () => {
+      this.components.forEach((criteria) => criteria.setFieldValue());
+      // The search is checked next, and what stops it may be out of sight.
+      setTimeout(() => this.showFirstError());
+    });
   }
 
   ngOnInit(): void {
@@ -231,6 +233,15 @@ export class AdvancedSearch implements OnInit {
   private moveFocus(controlId: string): void {
     this.changeDetector.detectChanges();
     this.element.querySelector<HTMLElement>(`#${controlId} :is(input, button)`)?.focus();
+  }
+
+  private showFirstError(): void {
+    const error = this.element.querySelector('app-error-lines:has(p)');
+    if (error) {
+      this.advancedSearchModel.expanded = true;
+      this.changeDetector.detectChanges();
+      error.scrollIntoView({ block: 'nearest' });
+    }
   }
 
   private onFolderFilterChange(node: FolderFilterNode | undefined): void {

@@ -9,6 +9,11 @@ import { Component, input } from '@angular/core';
     }
   `,
   styles: `
+    /* Scrolled to, it leaves room for its field above it and for buttons that stay below. */
+    :host {
+      scroll-margin-block: 5rem;
+    }
+
     :host:empty {
       display: none;
     }
