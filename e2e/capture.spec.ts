@@ -140,9 +140,14 @@ test('each document has its own form, which waits for the server', async ({
   await title.type('Second');
   await takeScreenshot(page, 'metadata-second');
 
+  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  await server.misbehave({ operation: 'FileImport', status: 413 });
+  await upload.press();
+  await expect(failure).toContainText('Too large for this server');
+  await expect(failure).not.toContainText('again');
   await server.misbehave({ operation: 'FileImport', status: 503 });
   await upload.press();
-  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  await expect(failure).toContainText('“Upload” sends it again');
   await expect(failure).toBeInViewport();
   await title.type('Second, corrected');
   await upload.press();

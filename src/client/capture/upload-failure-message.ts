@@ -40,11 +40,13 @@ import { appStrings } from '@client/strings/app-strings';
     }
   `,
   template: `
-    <p [innerHTML]="message()"></p>
+    <p [innerHTML]="shownMessage"></p>
     @for (reason of reasons(); track reason) {
       <p class="reason">{{ reason }}</p>
     }
-    <p class="reason">{{ waysOn }}</p>
+    @if (isRetryUseful) {
+      <p class="reason">{{ waysOn }}</p>
+    }
     <ox-button
       [id]="buttonId()"
       [block]="true"
@@ -55,7 +57,7 @@ import { appStrings } from '@client/strings/app-strings';
   `,
 })
 export class UploadFailureMessage implements AfterViewInit {
-  /** One of the client's own texts, with its markup. */
+  /** One of the client's own texts, with its markup. Its last line asks to try again. */
   readonly message = input.required<string>();
   readonly reasons = input<Iterable<string>>([]);
   readonly buttonId = input<string>();
@@ -71,6 +73,16 @@ export class UploadFailureMessage implements AfterViewInit {
   /** Who has pressed a button below a long form would miss it. */
   ngAfterViewInit(): void {
     this.element.scrollIntoView({ block: 'nearest' });
+  }
+
+  /** What is too large for the server stays so. */
+  protected get isRetryUseful(): boolean {
+    const reasons = [...this.reasons()];
+    return !reasons.length || reasons.some((reason) => reason !== this.strings.tooLargeForServer);
+  }
+
+  protected get shownMessage(): string {
+    return this.isRetryUseful ? this.message() : this.message().replace(/<br.*/, '');
   }
 
   protected get waysOn(): string {
