@@ -103,16 +103,16 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await dialog.press('Send');
   const recipients = new MultiSelect(dialog.element, 'Email');
   await expectError(recipients, 'Email cannot be empty');
+  // Neither the way back nor a stray tap drops what is written, be it only half a subject.
+  await new TextBox(dialog.element, 'Subject').type('Handbook');
+  await page.goBack();
+  await new Button(page.getByRole('alertdialog'), 'No').press();
   await recipients.type('lea@oak.test; tom@oak.test');
   await recipients.choose('ben.ortiz');
   await expect(recipients.chips).toHaveText(['lea@oak.test', 'tom@oak.test', 'ben.ortiz']);
   await recipients.remove('tom@oak.test');
   await recipients.element.fill('eve@oak.test');
-  await new TextBox(dialog.element, 'Subject').type('Handbook');
   await new TextBox(dialog.element, 'Message').type('Please read <it>.');
-  // Neither the way back nor a stray tap drops what is written.
-  await page.goBack();
-  await new Button(page.getByRole('alertdialog'), 'No').press();
   const attach = new CheckBox(dialog.element, 'Send As Attachment');
   await attach.set(false);
   await new Toast(page, 'Please select either').element.click();

@@ -17,6 +17,7 @@ import { Notices } from '@client/data/notices';
 import type { User } from '@client/data/records/session-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
+import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
@@ -67,6 +68,11 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   protected shownUsers = this.users;
   private readonly recipientField = viewChild.required(OxMultiSelect);
   private readonly linkField = viewChild.required<OxTextBox>('linkField');
+
+  constructor() {
+    super();
+    askBeforeReload(() => this.hasUnsentTexts);
+  }
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {
