@@ -72,11 +72,17 @@ test('a user logs out, and the next one sees nothing of theirs', async ({
   await expect(page.getByLabel('Company')).toHaveValue('Alder & Finch Furniture');
   await expectAccessible(page);
   await takeScreenshot(page, 'account');
+  await page.goto('/#/workflow');
+  await expect(page).toHaveTitle('Workflow - Oxbrel');
+  await openAccount(page);
   await logout(page).press();
   await expect(page).toHaveURL(/#\/logout/);
   await expect(page.getByRole('alert')).toBeEmpty();
   await expect(page.getByRole('button', { name: 'Account' })).toHaveCount(0);
   await expect(page.getByRole('link', { name: 'Workflow' })).toHaveCount(0);
+  // Nor does Back lead the next user to the former one's screen.
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/login\/initial$/);
   await page.goto('/#/home');
   await expect(page).toHaveURL(/#\/login/);
 
