@@ -66,6 +66,8 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   await panel.search('oak');
   // It lies over the top of a phone until it is tapped.
   await new Toast(page, 'The index is gone.').element.click();
+  await page.getByRole('link', { name: 'Edit Search' }).click();
+  await expect(panel.searchBox.element).toHaveValue('oak');
   await server.misbehave({ operation: 'Search/Search', falseResult: true });
   await panel.search('oak');
   await new Toast(page, 'An error has occurred.').element.click();

@@ -13,6 +13,11 @@ type ReadRequest = SearchRequest & { [source]?: string };
 /** What the user has searched for last, and found. */
 @Injectable({ providedIn: 'root' })
 export class RetrieveList extends ResultList<ReadRequest> {
+  /**
+   * The search that was run last, in JSON text. When it has failed, its user corrects it or tries again,
+   * though the rows are those of the one before.
+   */
+  lastRun?: string;
   private readonly searchService = inject(SearchService);
 
   /**
@@ -25,8 +30,14 @@ export class RetrieveList extends ResultList<ReadRequest> {
 
   /** Runs a request, or a saved search, that is given as JSON text. */
   run(text: string, settings: Partial<SearchRequest>): void {
+    this.lastRun = text;
     const request = new SearchRequest({ ...JSON.parse(text), ...settings });
     this.search(Object.assign(request, { [source]: text })).subscribe();
+  }
+
+  override clear(): void {
+    super.clear();
+    this.lastRun = undefined;
   }
 
   protected override load(request: SearchRequest): Observable<ListAnswer | null | undefined> {

@@ -128,7 +128,7 @@ export class Retrieve implements AfterViewInit {
   }
 
   private showSearch(): void {
-    this.shell.showSlidePanel(Search, this.searchModelService.getModel(this.list.origin));
+    this.shell.showSlidePanel(Search, this.searchModelService.getModel(this.list.lastRun));
   }
 
   /** Runs the search with which the screen was opened, unless the list comes from it already. */
