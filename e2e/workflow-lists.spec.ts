@@ -111,6 +111,10 @@ test('a request is denied with a reason, which is recalled, and approved once', 
       // Otherwise the first space would press a button. On a phone the keyboard would open.
       if (!isPhone()) await expect(box.element).toBeFocused();
       await box.type(reason);
+      // A reload asks before it drops what is still being written.
+      const question = page.waitForEvent('dialog').then((dialog) => dialog.dismiss());
+      await page.evaluate(() => location.reload());
+      await question;
       await expectAccessible(page);
       await takeScreenshot(page, 'deny');
     }

@@ -19,6 +19,7 @@ import type { MyApprovalViewModel } from './my-approval-view-model';
           @if (!viewModel.withDraw) {
             <ox-text-area
               id="approval-deny"
+              modelUpdateOn="change"
               [autoFocus]="focusesField"
               [rows]="10"
               [labelText]="strings.optionalExplanation"
