@@ -1,6 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, expectAccessible, savedFile, takeScreenshot, test } from './fixtures.ts';
-import { TextBox } from './handles/fields.ts';
+import { Button, TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
 import { ActionMenu, Toolbar } from './handles/menus.ts';
 import { PanelCard, SlideOut, TabStrip } from './handles/panels.ts';
@@ -21,6 +21,7 @@ function readSheet(content: Uint8Array, number: number): string[][] {
 test('the history tells who decided what, both ways, and is saved as a spreadsheet', async ({
   page,
   baseURL,
+  server,
   errors,
 }) => {
   await page.goto('/');
@@ -33,7 +34,10 @@ test('the history tells who decided what, both ways, and is saved as a spreadshe
   const tabs = new TabStrip(history.element);
   const content = history.element.getByRole('tabpanel');
   const decisions = content.getByRole('listitem');
+  await server.misbehave({ operation: 'GetFormattedChat', error: { Message: 'Not now.' } });
   await history.toggle();
+  await expect(content).toContainText('Not now.');
+  await new Button(content, 'Try again').press();
   await expect(content).toContainText('See page 2');
   await expect(content).not.toContainText('has begun');
   await takeScreenshot(page, 'history-comments');

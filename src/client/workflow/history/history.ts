@@ -22,6 +22,7 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import type { Approval } from '@client/data/records/approval-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
+import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { appStrings } from '@client/strings/app-strings';
 import { approvalText, getIconClassForApproval } from './approval-status';
 import { ChatView } from './chat-view';
@@ -32,7 +33,7 @@ import { HistoryService } from './history-service';
   selector: 'app-history',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [ChatView, OxSelectionList, OxTabContentDirective, OxTabStrip, OxTabStripTab],
+  imports: [ChatView, NotLoaded, OxSelectionList, OxTabContentDirective, OxTabStrip, OxTabStripTab],
   template: `
     <ox-tab-strip (tabSelect)="onTabSelected($event)">
       @for (tab of tabs; track tab.id) {
@@ -40,6 +41,8 @@ import { HistoryService } from './history-service';
           <ng-template oxTabContentDirective>
             @if (tab.id === 'Approvals') {
               <ox-selection-list [mode]="listMode" [limit]="10" [items]="decisions" />
+            } @else if (question.failure) {
+              <app-not-loaded [question]="question" (tryAgain)="show()" />
             } @else {
               <app-chat-view [html]="chats[tab.id] ?? ''" />
             }
@@ -80,7 +83,7 @@ export class History implements OnChanges {
   private readonly history = inject(HistoryService);
   private readonly intl = inject(OxInternationalizationService);
   private readonly preferences = inject(UserPreferenceService);
-  private readonly question = new ServerQuestion();
+  protected readonly question = new ServerQuestion();
 
   constructor() {
     this.storeTab();
@@ -111,13 +114,13 @@ export class History implements OnChanges {
     this.preferences.setUserPreferenceLocal(Key, Value);
   }
 
-  private show(): void {
+  protected show(): void {
     const { history, tab } = this;
     const data = this.bulkViewerDataPackage();
     this.decisions = history
       .sortApprovals(data, 'Newest To Oldest')
       .map((approval, index) => this.createItem(approval, index));
-    this.question.ask(history.getChat(data, tab)).subscribe((chat) => (this.chats[tab] = chat));
+    this.question.load(history.getChat(data, tab)).subscribe((chat) => (this.chats[tab] = chat));
   }
 
   private createItem(approval: Approval, index: number): OxSelectionListItem {
