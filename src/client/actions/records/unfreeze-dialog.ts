@@ -27,7 +27,7 @@ import { RecordsDialog } from './records-dialog';
               [labelText]="strings.name"
               [data]="freezes"
               [value]="freezeId"
-              (oxOnValueChange)="freezeId = $event.model['value']"
+              (oxOnValueChange)="freezeId = $event.model.value"
             />
           }
         </div>

@@ -37,7 +37,7 @@ export interface Question {
             <ox-check-box
               [labelText]="option.labelText"
               [value]="option.isChosen"
-              (oxOnValueChange)="option.isChosen = $event.model['value']"
+              (oxOnValueChange)="option.isChosen = $event.model.value"
             />
           }
         </div>

@@ -29,7 +29,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
         [labelText]="strings.enterPIN"
         [errorText]="pinValidationErrorMsg"
         [value]="PIN"
-        (oxOnValueChange)="PIN = $event.model['value']"
+        (oxOnValueChange)="PIN = $event.model.value"
       />
     }
     <app-approval-buttons
