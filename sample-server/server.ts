@@ -29,6 +29,8 @@ const contentSecurityPolicy = [
   "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
   "img-src 'self' data: blob:",
+  "font-src 'self' data:",
+  "worker-src 'self' blob:",
   "frame-src 'self' blob:",
   "connect-src 'self' blob:",
   "object-src 'none'",
