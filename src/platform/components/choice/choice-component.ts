@@ -366,8 +366,16 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   }
 
   private takeMissedValue(): void {
-    if (!this.ngDestroyCompleted && this.objectModel.value === undefined) {
-      this.value = this.getOxBindingValue();
+    if (this.ngDestroyCompleted || this.newestValue !== undefined) {
+      return;
+    }
+    const value = this.getOxBindingValue();
+    if (this.entries.indexOf(value) >= 0 && !this.inactive()) {
+      // As if it were chosen, since the text column may say something else than the entry.
+      this.value = value;
+    } else {
+      // The record may know the name of an entry that isn't offered any more.
+      this.setValue(value, true);
     }
   }
 

@@ -108,6 +108,18 @@ describe('OxDropdown', () => {
     expect(view.isDirty).toBe(false);
   });
 
+  it.each([9, null, undefined])(
+    'leaves a record alone whose value %s the late list lacks',
+    async (statusId) => {
+      view.load([{ statusId, description: 'Archived' }]);
+      await settle(fixture);
+      host.boundStates = states;
+      await settle(fixture);
+      expect(view.curDataRow).toEqual({ statusId, description: 'Archived' });
+      expect([host.bound.value, view.isDirty]).toEqual([statusId, false]);
+    },
+  );
+
   it('writes text and value, and takes both back when the value is refused', async () => {
     host.boundStates = states;
     await settle(fixture);
