@@ -26,6 +26,8 @@ describe('typed dates', () => {
     ['h:mm a', '12:30 am', '12:30 AM'],
     ['h:mm a', '12:30', '12:30 PM'],
     ['h:mm a', '25:00', undefined],
+    ['HH:mm', '4pm', '16:00'],
+    ['M/d/y h:mm a', '3/5 4pm', undefined],
     ["HH 'h' mm", '9h5', '09 h 05'],
     ['M/d/y h:mm a', '1/2/2026', '1/2/2026 12:00 AM'],
   ])('completes for %s the text %s to %s', (format, text, completed) => {

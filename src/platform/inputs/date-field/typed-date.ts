@@ -68,22 +68,29 @@ export function completeDateText(
     figures.splice(place, 0, String(new Date().getFullYear()));
   }
   const letters = lettersBesideFormat(text, parts);
-  const isIncomplete = fields.some(({ type }, index) => dateTypes.has(type) && !figures[index]);
+  // "am" and "pm" say nothing without an hour.
+  const isIncomplete = fields.some(
+    ({ type }, index) => (dateTypes.has(type) || (letters && type === 'hour')) && !figures[index],
+  );
   const hour = Number(figures[fields.findIndex(({ type }) => type === 'hour')] ?? 0);
   const isAfternoon = letters ? namesAfternoon(letters, dayPeriods) : hour === 12;
   if (isIncomplete || figures.length > fields.length || hour > 23 || isAfternoon === undefined) {
     return undefined;
   }
+  const isLate = isAfternoon || hour > 12;
   return parts
     .map((part) => {
       if (part.type === 'literal') {
         return part.pattern;
       }
       if (part.type === 'dayperiod') {
-        return dayPeriods[isAfternoon || hour > 12 ? 1 : 0];
+        return dayPeriods[isLate ? 1 : 0];
       }
       if (part.pattern.startsWith('h')) {
         return String(hour % 12 || 12).padStart(part.pattern.length, '0');
+      }
+      if (part.pattern.startsWith('H')) {
+        return String((hour % 12) + (isLate ? 12 : 0)).padStart(2, '0');
       }
       const figure = figures[fields.indexOf(part)] ?? '0';
       return timeTypes.has(part.type) ? figure.padStart(2, '0') : figure;
