@@ -145,13 +145,15 @@ export class CaptureUploadService {
       .pipe(
         mergeMap(
           (document) =>
-            this.send(document, partsOf(document, captureMode)).pipe(
-              tap(({ Version }) => this.announce(Uploaded, { versionInfo: Version })),
-              catchError(() => {
-                this.noteFailure(document);
-                return EMPTY;
-              }),
-            ),
+            this.isChosen(document)
+              ? this.send(document, partsOf(document, captureMode)).pipe(
+                  tap(({ Version }) => this.announce(Uploaded, { versionInfo: Version })),
+                  catchError(() => {
+                    this.noteFailure(document);
+                    return EMPTY;
+                  }),
+                )
+              : this.leaveOut(document),
           uploadsAtOnce,
         ),
         takeUntil(this.sessionEnd),
@@ -189,6 +191,18 @@ export class CaptureUploadService {
   private setBatch(files: readonly CapturedFile[]): void {
     this.batch = files;
     files.forEach((file) => (file.status = new UploadStatus(Uploading)));
+  }
+
+  /** Whether the user hasn't taken the document out while it waited for its turn. */
+  private isChosen(document: readonly CapturedFile[]): boolean {
+    const chosenFiles = this.capture?.chosenFiles ?? document;
+    return document.some((file) => chosenFiles.includes(file));
+  }
+
+  private leaveOut(document: readonly CapturedFile[]): Observable<never> {
+    document.forEach((file) => (file.status = undefined));
+    this.batch = this.batch.filter((file) => !document.includes(file));
+    return EMPTY;
   }
 
   private countBatch(): UploadCounts {

@@ -26,7 +26,7 @@ function fileOf(fileName: string): CapturedFile {
   return { fileName, file: new Blob([fileName]), isSelected: true };
 }
 
-function open(captureMode: CaptureMode) {
+function open(captureMode: CaptureMode, names = ['a', 'b']) {
   const { http } = setUpServerAccess();
   const service = TestBed.inject(CaptureUploadService);
   service.begin({
@@ -38,7 +38,7 @@ function open(captureMode: CaptureMode) {
     showAutoView: false,
   });
   const capture = service.capture!;
-  capture.files = [fileOf('a'), fileOf('b')];
+  capture.files = names.map(fileOf);
   const { componentInstance: step } = TestBed.createComponent(Step);
   const ended = vi.fn();
   step.moveToUpload.subscribe(ended);
@@ -53,7 +53,7 @@ function open(captureMode: CaptureMode) {
         return JSON.parse(details).Id;
       });
   };
-  return { capture, ended, step, upload };
+  return { capture, ended, http, step, upload };
 }
 
 describe('a step that uploads', () => {
@@ -72,6 +72,24 @@ describe('a step that uploads', () => {
     expect(upload(refusal)).toEqual([first]);
     capture.files.push(fileOf('c'));
     expect(upload(refusal)).not.toEqual([first]);
+  });
+
+  it('sends no document that was taken out while it waited for its turn', () => {
+    const { capture, http, step } = open(CaptureMode.MultipleDocuments, [...'abcde']);
+    step['proceed']();
+    const [deleted, unticked] = capture.files.slice(3);
+    step['model'].remove(new Set([deleted]));
+    unticked.isSelected = false;
+    http.match(() => true).forEach((request) => request.flush(success));
+    http.expectNone(() => true);
+    expect(step['counts']).toEqual({ uploadedCount: 3, failedCount: 0, totalDocsCount: 3 });
+    expect(step['uploadStatusMsg']).toBe('Completed');
+
+    vi.advanceTimersByTime(2500);
+    expect(capture.files).toEqual([unticked]);
+    unticked.isSelected = true;
+    step['proceed']();
+    expect(http.match(() => true)).toHaveLength(1);
   });
 
   it('stays open for files that were added during the upload', () => {

@@ -124,10 +124,11 @@ export abstract class UploadingStep extends CaptureStep {
   }
 
   private showProgress({ data, message }: UploadStatus<UploadProgress>): void {
-    const { failedCount, uploadedCount, versionInfo } = data!;
-    this.counts = { ...this.counts, failedCount, uploadedCount };
-    if (versionInfo?.Id) {
-      this.ids.push(versionInfo.Id);
+    const versionId = data!.versionInfo?.Id;
+    // The total has changed when a file was taken out.
+    this.counts = this.uploadService.getUploadSvcStatus().data!;
+    if (versionId) {
+      this.ids.push(versionId);
     }
     if (message) {
       this.failureReasons.add(message);
