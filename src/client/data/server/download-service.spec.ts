@@ -47,6 +47,15 @@ describe('DownloadService', () => {
     expect(write).toHaveBeenCalledExactlyOnceWith('a.csv', expect.objectContaining({ type }));
   });
 
+  it.each(['Report.XLS', 'letter.doc', 'page.html', 'notes.txt'])(
+    'saves %s, though it is a web page',
+    async (name) => {
+      const write = vi.spyOn(OxDeviceFileService.prototype, 'save').mockResolvedValue(undefined);
+      expect(await save(new Blob(['<html><table>']), name)).toEqual([]);
+      expect(write).toHaveBeenCalledOnce();
+    },
+  );
+
   it.each([
     ['a failed call', 'nothing' as const],
     ['a page in place of the file', new Blob(['\n<!DOCTYPE html><title>Wi-Fi</title>'])],

@@ -10,6 +10,10 @@ import { Utilities } from '@client/data/conversions/utilities';
 import { ToastMessageService } from '@client/data/toast-message-service';
 import { appStrings } from '@client/strings/app-strings';
 
+/** Files that may be web pages: texts, and the tables and letters that many company systems export. */
+const pageNames = /\.(x?html?|txt|xls|doc)$/i;
+const pageTypes = /^(text\/(html|plain)|application\/(vnd\.ms-excel|msword))(;|$)/i;
+
 /**
  * Saves files for the user: on a phone or tablet in the application's folder, else as a download of
  * the browser. Failures are shown here, so that callers needn't handle any.
@@ -22,10 +26,10 @@ export class DownloadService {
 
   /**
    * The file at an address of the `FileEndpoint`. Its name and media type tell whether it may be a web
-   * page, as any text may: otherwise that comes from a network that wants a sign-in, and is a failure.
+   * page: otherwise that comes from a network that wants a sign-in, and is a failure.
    */
   getFile(address: string, fileName: string, mediaType: string): Observable<Blob> {
-    const mayBePage = /^text\/(html|plain)/i.test(mediaType) || /\.(x?html?|txt)$/i.test(fileName);
+    const mayBePage = pageTypes.test(mediaType) || pageNames.test(fileName);
     return this.http
       .get(address, { responseType: 'blob' })
       .pipe(switchMap((file) => (mayBePage ? of(file) : refusePage(file))));
