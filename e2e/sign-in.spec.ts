@@ -83,7 +83,7 @@ test('a session that has ended leads to the sign-in screen, for another user too
   await page.goto('/');
   await signIn(page, baseURL!);
   const [first] = await server.calls('User/GetCurrent');
-  const endSession = async () => {
+  const endSession = async (Data?: string) => {
     await page.goto('/#/workflow');
     await expect(page).toHaveTitle('Workflow - Oxbrel');
     await server.misbehave({
@@ -95,14 +95,18 @@ test('a session that has ended leads to the sign-in screen, for another user too
       },
     });
     await page.reload();
-    await expect(page.getByRole('alert')).toContainText(
-      'credentials being used at another station',
-    );
   };
+  const goOn = async () => {
+    await enterUser(page, baseURL!, 'anna.keller');
+    await enterPassword(page);
+    await expect(page).toHaveURL(/#\/workflow$/);
+  };
+  await endSession('Station');
+  await expect(page.getByRole('alert')).toContainText('credentials being used at another station');
+  await goOn();
+  // The server needn't give a reason.
   await endSession();
-  await enterUser(page, baseURL!, 'anna.keller');
-  await enterPassword(page);
-  await expect(page).toHaveURL(/#\/workflow$/);
+  await goOn();
 
   await page.goto('/#/login');
   await signIn(page, baseURL!, 'priya.nair');

@@ -59,7 +59,7 @@ export class Login implements OnDestroy {
 
   private takeReason(message: string | null, endsSession: boolean): void {
     this.loginModel.statusText = textOfReason(message, endsSession);
-    if (message && endsSession && this.session.token) {
+    if (endsSession && this.session.token) {
       this.session.dropToken();
     }
   }
