@@ -133,6 +133,13 @@ test('only who wants to be remembered is signed in again by the next start of th
   await other.goto('/');
   await expect(other.locator('app-home')).toBeVisible();
   await other.close();
+  // The configuration names the application, and with it the mark of those who stay signed in.
+  await page.route('**/sysconfig.json', (route) => route.fulfill({ body: '{' }));
+  await page.reload();
+  await expect(home).toBeVisible();
+  await page.unrouteAll();
+  await page.reload();
+  await expect(home).toBeVisible();
   // A browser that ends forgets them.
   await context.clearCookies();
   await page.reload();

@@ -75,7 +75,12 @@ export class ClientSession {
 
   /** Whether somebody has signed in since the browser was started, in whichever tab. */
   get isOfThisRun(): boolean {
-    return this.cookies.check(runCookie);
+    return (
+      this.cookies.check(runCookie) ||
+      // The cookie's name begins with the application's, which nobody knows without its configuration.
+      (!this.configuration.isRead &&
+        Object.keys(this.cookies.getAll()).some((name) => name.endsWith(`_${runCookie}`)))
+    );
   }
 
   /** Starts the session that the token stands for, or goes on with a renewed one. */

@@ -19,6 +19,8 @@ const missingFileWarning =
 export class OxSysConfigLoader {
   /** The parsed file; an empty record when it could not be read. */
   config?: OxSysConfig;
+  /** Whether the file could be read. */
+  isRead = false;
   /** The session cookie that a desktop shell reported before the load. */
   shellCookie?: OxShellCookie;
 
@@ -39,6 +41,7 @@ export class OxSysConfigLoader {
     }
     try {
       this.config = await this.read();
+      this.isRead = true;
     } catch (failure) {
       console.warn(
         failure instanceof HttpErrorResponse
