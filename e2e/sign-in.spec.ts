@@ -91,7 +91,7 @@ test('a session that has ended leads to the sign-in screen, for another user too
       error: {
         Message: 'Logged in elsewhere',
         Type: 'Maravel.Framework.DataContracts.LoginRequiredException',
-        Data: 'Station',
+        Data,
       },
     });
     await page.reload();

@@ -68,7 +68,7 @@ test('a page that slept meanwhile follows at the first press', async ({
   await expectUser(page, 'priya.nair');
 });
 
-test('a page goes to the sign-in with another tab, and on from there', async ({
+test('a page goes to the sign-in with another tab, and back to its screen from there', async ({
   page,
   context,
   baseURL,
@@ -77,11 +77,13 @@ test('a page goes to the sign-in with another tab, and on from there', async ({
   await signIn(page, baseURL!);
   const other = await context.newPage();
   await other.goto('/');
+  await page.goto('/#/workflow');
+  await expect(page).toHaveTitle('Workflow - Oxbrel');
   await new SideBar(other).open('Account');
   await new Button(other, 'Logout').press();
   await expect(page).toHaveURL(/#\/login/);
   await signIn(other, baseURL!);
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(page).toHaveURL(/#\/workflow$/);
 });
 
 test('tabs that sign in at the same moment agree on one user', async ({

@@ -62,17 +62,17 @@ describe('ClientSession beside another tab', () => {
   });
 
   it.each([
-    ['a renewed token', 'new', 'ANN', 'https://Server/', false],
-    ['another user', 'new', 'bob', 'server', true],
-    ['the same name on another server', 'new', 'ann', 'other', true],
-    ['a log-out', undefined, 'ann', 'server', true],
-  ])('starts over or goes on, after %s', (_change, token, userId, serverUrl, startsOver) => {
+    ['a renewed token', 'new', 'ANN', 'https://Server/', undefined],
+    ['another user', 'new', 'bob', 'server', '/home'],
+    ['the same name on another server', 'new', 'ann', 'other', '/home'],
+    ['a log-out', undefined, 'ann', 'server', '/login'],
+  ])('starts over or goes on, after %s', (_change, token, userId, serverUrl, address) => {
     storeElsewhere(token, userId, serverUrl);
     window.dispatchEvent(new StorageEvent('storage'));
     expect(session.token).toBe(token);
-    expect(empty.mock.calls.length > 0).toBe(startsOver);
+    expect(empty.mock.calls.length > 0).toBe(Boolean(address));
     expect(vi.mocked(TestBed.inject(Router).navigateByUrl).mock.calls).toEqual(
-      startsOver ? [['/home', { replaceUrl: true }]] : [],
+      address ? [[address, { replaceUrl: true }]] : [],
     );
     const connection = { serverUrl, username: userId };
     expect(TestBed.inject(OxSessionService).isOtherSession(connection)).toBe(false);

@@ -13,8 +13,8 @@ import { OxSessionService } from '@platform/session/session-service';
 import type { OxConnection } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { readSiteServer } from '@client/data/session/basic-info-service';
-import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
-import { takeWantedScreen } from '@client/data/session/wanted-screen';
+import { addressInSight, openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
+import { keepWantedScreen, takeWantedScreen } from '@client/data/session/wanted-screen';
 
 /** Stands beside the token of users who don't want to be remembered. */
 const runCookie = 'signedIn';
@@ -155,9 +155,11 @@ export class ClientSession {
     this.scope.clear();
     if (token) {
       this.oxSessionService.restoreConnection();
+    } else {
+      keepWantedScreen(addressInSight(this.router), this.scope.owner);
     }
     this.own = { token };
-    const wanted = token ? takeWantedScreen(this.scope.owner) : undefined;
-    void this.router.navigateByUrl(wanted ?? '/home', { replaceUrl: true });
+    const address = token ? (takeWantedScreen(this.scope.owner) ?? '/home') : '/login';
+    void this.router.navigateByUrl(address, { replaceUrl: true });
   }
 }

@@ -17,9 +17,14 @@ export function isSignInAddress(address: string): boolean {
   return signInPaths.includes(address.split(/[/?#]/)[1]);
 }
 
+/** The address of the screen that the user sees, or has chosen by now. */
+export function addressInSight(router: Router): string {
+  return router.currentNavigation()?.extractedUrl.toString() ?? router.url;
+}
+
 /** Opens the sign-in screen, which shows the server's reason and leads back from there. */
 export function openSignIn(router: Router, reason: unknown): void {
-  const address = router.currentNavigation()?.extractedUrl.toString() ?? router.url;
+  const address = addressInSight(router);
   // Several calls may fail at the same time: the first one has named the screen.
   if (!isSignInAddress(address)) {
     void router.navigate(['/login'], {
