@@ -36,7 +36,7 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await fields.save.press();
   await new MessagePanel(page, 'Please correct the errors').answer('Close');
   await amount.type('');
-  await amount.type('1250.5');
+  await amount.type('1,250.5');
   await supplier.choose('Lacquer & Oil Depot');
   await costCentre.choose('Sales');
   await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');

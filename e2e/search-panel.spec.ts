@@ -37,7 +37,7 @@ test('two conditions on fields are stated by keys alone, and both hold', async (
   await keyboard.press('Enter');
   await expect(amount.element.getByText('Decimal value is invalid')).toBeVisible();
   await keyboard.press('ControlOrMeta+a');
-  await keyboard.type('2000');
+  await keyboard.type('2,000');
   await expect(amount.element.getByText('invalid')).toBeHidden();
 
   await addCondition.press('Enter');

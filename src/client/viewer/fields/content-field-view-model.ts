@@ -8,6 +8,7 @@ import { oxFormat } from '@platform/core/utils/text';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { safeRemove } from '@client/data/conversions/record-lists';
+import { readTyped, writeTyped } from '@client/data/conversions/typed-values';
 import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { enumNameOf } from '@client/data/enums/enum-names';
 import { DataType } from '@client/data/enums/search-enums';
@@ -133,6 +134,12 @@ export class ContentFieldViewModel extends EditedDocument {
     }
   }
 
+  /** Takes what was typed into a row, which goes on showing it as it was typed. */
+  takeTyped(typed: unknown, row: ContentFieldView): void {
+    this.setContentFieldValue(readTyped(typed, row.type, this.intl), row);
+    row.value = typed;
+  }
+
   /** Notes whether an editor holds what can't be the row's value. That keeps all from being saved. */
   markRefused(row: ContentFieldView, isRefused: boolean): void {
     const typeName = appText(`ty_${enumNameOf(DataType, row.type ?? DataType.Date)}`);
@@ -159,7 +166,7 @@ export class ContentFieldViewModel extends EditedDocument {
   showTypedNumber(row: ContentFieldView): void {
     const record = findValue(row, this.values);
     if (record) {
-      row.value = getTypedNumber(record);
+      row.value = writeTyped(getTypedNumber(record), row.type, this.intl);
       row.validationErrorMsg = undefined;
     }
   }
@@ -234,7 +241,7 @@ export class ContentFieldViewModel extends EditedDocument {
     row.value = typed;
     row.validationErrorMsg = undefined;
     if (typed !== '') {
-      this.setContentFieldValue(typed, row);
+      this.takeTyped(typed, row);
     }
     this.offerDefinitions();
     this.fillCustomList(ListName);

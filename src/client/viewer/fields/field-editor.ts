@@ -5,6 +5,7 @@ import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxDatePicker } from '@platform/inputs/date-picker/date-picker';
 import { OxLabel } from '@platform/inputs/label/label';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
+import { isNumberType, isOfNumberSigns } from '@client/data/conversions/typed-values';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { AppDateTime } from '@client/shell/controls/date-time';
 import { AppDropdown } from '@client/shell/controls/dropdown';
@@ -78,7 +79,7 @@ export class FieldEditor {
    */
   protected filterNumber(event: Event): void {
     const { data, inputType } = event as InputEvent;
-    if (this.inputMode && inputType === 'insertText' && /[^\d.,-]/.test(data ?? '')) {
+    if (this.inputMode && inputType === 'insertText' && !isOfNumberSigns(data ?? '')) {
       event.preventDefault();
     }
   }
@@ -92,11 +93,9 @@ export class FieldEditor {
   }
 
   protected showTypedNumber(box: HTMLInputElement): void {
-    const { editor } = this;
-    const isNumber = editor === Tags.IntegerField || editor === Tags.DecimalField;
-    // In the fields of the content type a refused text stays, to be corrected.
     const row = this.row();
-    if (isNumber && (this.isExtraField || !row.validationErrorMsg)) {
+    // In the fields of the content type a refused text stays, to be corrected.
+    if (isNumberType(row.type) && (this.isExtraField || !row.validationErrorMsg)) {
       this.model().showTypedNumber(row);
       // Now, since the browser selects the text only once.
       keepWholeSelection(box, () => (box.value = String(row.value ?? '')));

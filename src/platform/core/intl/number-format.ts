@@ -106,9 +106,14 @@ function currencySign(options: Intl.NumberFormatOptions, localeId: string): stri
   return parts.find(({ type }) => type === 'currency')?.value ?? '';
 }
 
+/** Whether a sign separates groups: any space and either apostrophe do for another one. */
+export function isGroupSign(sign: string, group: string): boolean {
+  return sign === group || [/\s/, /['’]/].some((kind) => kind.test(sign) && kind.test(group));
+}
+
 /** The digits of a whole number; nothing when a separator stands where none belongs. */
 function withoutGroups(whole: string, group: string): string | undefined {
-  const separated = /\s/.test(group) ? whole.replace(/\s/g, '_') : whole.replaceAll(group, '_');
+  const separated = Array.from(whole, (sign) => (isGroupSign(sign, group) ? '_' : sign)).join('');
   return /^[-+]?(\d*|\d{1,3}(_\d{2,3})*_\d{3})$/.test(separated)
     ? separated.replaceAll('_', '')
     : undefined;

@@ -1,3 +1,5 @@
+import { isGroupSign } from '@platform/core/intl/number-format';
+
 /** The signs by which a language writes numbers. */
 export interface OxNumberSigns {
   decimal: string;
@@ -20,10 +22,7 @@ export function mayBecomeNumber(text: string, signs: OxNumberSigns, decimals?: n
   const [whole, fraction, ...rest] = text.split(signs.decimal);
   const isWhole = [...whole].every(
     (sign, index) =>
-      /\d/.test(sign) ||
-      sign === signs.group ||
-      (/\s/.test(sign) && /\s/.test(signs.group)) ||
-      (index === 0 && /[-+\u2212]/.test(sign)),
+      /\d/.test(sign) || isGroupSign(sign, signs.group) || (index === 0 && /[-+\u2212]/.test(sign)),
   );
   const isFraction = /^\d*$/.test(fraction ?? '');
   return isWhole && isFraction && !rest.length && (fraction ?? '').length <= (decimals || Infinity);

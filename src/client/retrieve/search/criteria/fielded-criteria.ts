@@ -7,9 +7,11 @@ import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
+import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { SearchEvents } from '@client/data/client-events';
-import { SearchOperator } from '@client/data/enums/search-enums';
+import { readTyped, writeTyped } from '@client/data/conversions/typed-values';
+import { DataType, SearchOperator } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -48,9 +50,12 @@ export class FieldedCriteria implements OnInit {
   protected operators: { ActualName: SearchOperator; DisplayName: string }[] = [];
   /** What a field of ids or codes can hold. */
   protected elData: readonly EntityItem[] = [];
+  private readonly typed: Partial<Record<CriterionValueName, { text: string; value: unknown }>> =
+    {};
   private readonly entityLists = inject(EntityLists);
   private readonly events = inject(VyrEventService);
   private readonly entityList = new ServerQuestion();
+  private readonly intl = inject(OxInternationalizationService);
 
   constructor() {
     this.events
@@ -76,8 +81,20 @@ export class FieldedCriteria implements OnInit {
     this.announceChange();
   }
 
+  /** What a text box shows: the text as it was typed, while the value is still that of it. */
+  protected textOf(name: CriterionValueName): string {
+    const { text, value } = this.typed[name] ?? {};
+    const current = this.fieldedCriteriaVM()[name];
+    return value === current
+      ? (text ?? '')
+      : writeTyped(String(current ?? ''), this.type, this.intl);
+  }
+
   protected takeText(name: CriterionValueName, event: Event): void {
-    this.takeValue(name, (event.target as HTMLInputElement).value);
+    const text = (event.target as HTMLInputElement).value;
+    const value = readTyped(text, this.type, this.intl);
+    this.typed[name] = { text, value };
+    this.takeValue(name, value);
   }
 
   protected takeValue(name: CriterionValueName, value: unknown): void {
@@ -111,6 +128,10 @@ export class FieldedCriteria implements OnInit {
 
   protected deleteFieldedCriteria(): void {
     this.events.broadcast(SearchEvents.FieldedCriteriaRemoved, this.currentFC());
+  }
+
+  private get type(): DataType | undefined {
+    return DataType[this.fieldedCriteriaVM().fieldedCriteria.Type as keyof typeof DataType];
   }
 
   private refreshLists(): void {
