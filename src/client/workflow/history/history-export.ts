@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { concat, forkJoin, map, switchMap, toArray } from 'rxjs';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { workbookFile } from '@platform/grid/export/workbook-file';
+import { gridStrings } from '@platform/grid/model/grid-strings';
 import type { HistoryTab } from '@client/data/constants/user-preferences';
 import { ApprovalState } from '@client/data/enums/workflow-enums';
 import { UserService } from '@client/data/proxies/user-service';
@@ -34,13 +36,14 @@ export class HistoryExport {
     ]).pipe(
       switchMap(async ([user, [comments, system, all]]) => {
         const { default: writeFile } = await import('write-excel-file/universal');
-        return writeFile([
+        const workbook = writeFile([
           this.createInformation(title, user?.Username ?? ''),
           createSheet(appStrings.comments, comments),
           createSheet(appStrings.system, system),
           createSheet(appStrings.all, all),
           createSheet(appStrings.approvals, this.createApprovalRows(data)),
-        ]).toBlob();
+        ]);
+        return workbookFile(workbook, gridStrings.exportBlocked);
       }),
     );
     this.exporting

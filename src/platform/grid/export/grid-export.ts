@@ -21,6 +21,7 @@ import { documentText, sheetValue } from './export-table';
 import type { OxExportLine, OxExportTable } from './export-table';
 import { writeBeside } from './write-beside';
 import { writeDocumentBeside } from './write-document-beside';
+import type { OxSheet } from './write-sheet';
 
 /** Rows for a file, and how the dates among them are written. */
 interface Fetched extends OxGridExportData {
@@ -60,7 +61,11 @@ export class OxGridExport {
       const worker = new Worker(new URL('./sheet.worker', import.meta.url), { type: 'module' });
       const valueOf = (column: OxGridColumn, row: OxDataRow) =>
         sheetValue(column, row, rows.dateFormat, this.intl);
-      return writeBeside(worker, this.createTable(rows, valueOf));
+      const sheet: OxSheet = {
+        table: this.createTable(rows, valueOf),
+        blockedText: gridStrings.exportBlocked,
+      };
+      return writeBeside(worker, sheet);
     });
   }
 

@@ -1,6 +1,6 @@
-import type { OxExportTable } from './export-table';
 import { writeSheet } from './write-sheet';
+import type { OxSheet } from './write-sheet';
 
-addEventListener('message', ({ data }: MessageEvent<OxExportTable>) => {
+addEventListener('message', ({ data }: MessageEvent<OxSheet>) => {
   void writeSheet(data).then((file) => postMessage(file), reportError);
 });

@@ -6,7 +6,13 @@ export async function writeBeside(worker: Worker, content: unknown): Promise<Blo
   try {
     return await new Promise<Blob>((resolve, reject) => {
       worker.addEventListener('message', ({ data }: MessageEvent<Blob>) => resolve(data));
-      worker.addEventListener('error', ({ message }) => reject(new Error(message)));
+      worker.addEventListener('error', (event) => {
+        // The page would report it once more.
+        event.preventDefault();
+        // A script that can't be fetched has no message.
+        const { message = '' } = event;
+        reject(new Error(message.replace(/^(Uncaught )?\w*Error: /, '')));
+      });
       worker.postMessage(content);
     });
   } finally {

@@ -97,6 +97,8 @@ export const gridStrings = {
   selectAllInfoToastTitle: 'Selected.',
 
   limitExportedRows: 'Exported the first {0} records,the maximum export limit for this view.',
+  exportBlocked:
+    'The content security policy of this site blocks the export. Its administrator can permit it.',
   exportToPdf: 'Export to PDF',
   exportToExcel: 'Export to Excel',
   exportSelectedRowsToExcel: 'Export selected to Excel',
