@@ -441,13 +441,14 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   await page.reload();
   const allRows = unzipSync((await save('Export to Excel')).content)['xl/worksheets/sheet1.xml'];
   expect(strFromU8(allRows).match(/<row/g)).toHaveLength(5001);
-  await page.getByText('Exported the first 5000 records').click();
+  await expect(page.getByText('Exported the first 5000 records')).toBeVisible();
   // Large sheets need workers that not every site allows.
   await page.context().route('**/worker-*.js', async (route) => {
     const response = await route.fetch();
     const headers = { ...response.headers(), 'content-security-policy': "worker-src 'self'" };
     await route.fulfill({ response, headers });
   });
+  await page.reload();
   await new Button(page, 'Export to Excel').press();
   await expect(page.getByText('The content security policy of this site blocks')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
