@@ -6,13 +6,15 @@ import {
   test,
   waitForDropped,
 } from './fixtures.ts';
-import { Button, CheckBox, SearchBox } from './handles/fields.ts';
+import { Button, CheckBox, SearchBox, TextBox } from './handles/fields.ts';
 import { Finger } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
-import { SideBar, Toolbar } from './handles/menus.ts';
+import { ActionMenu, SideBar, Toolbar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { DocumentPreview, ResultRows, SearchPanel } from './handles/results.ts';
+import { FieldsPanel } from './handles/viewer.ts';
+import { WorkflowQueue } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -92,6 +94,34 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   await page.reload();
   await expect(results.count).toHaveText('0 Item(s) found');
   errors.length = 0;
+});
+
+test('what has changed while the results were out of sight is right when they are back', async ({
+  page,
+}) => {
+  const results = new ResultRows(page);
+  const queue = new WorkflowQueue(page);
+  const fields = new FieldsPanel(page);
+  await results.find('Nordwald Timber');
+  const total = Number.parseInt((await results.count.textContent())!);
+  await page.goto('/#/workflow');
+  await expect(queue.workflow).toHaveText('All');
+  await queue.list.open(queue.list.row('Nordwald Timber'));
+  await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected');
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+  await page.goto('/#/retrieve');
+  await expect(results.row('corrected')).toBeVisible();
+
+  await results.select(results.row('corrected'));
+  await new ActionMenu(page, 'Actions').run('Delete');
+  await new SlideOut(page, 'Delete').press('OK');
+  await expect(new SlideOut(page, 'Delete').element).toBeHidden();
+  await page.goto('/#/home');
+  await expect(results.element).toBeHidden();
+  await page.goto('/#/retrieve');
+  await expect(results.count).toHaveText(`${total - 1} Item(s) found`);
+  await expect(results.row('corrected')).toBeHidden();
 });
 
 test('the keys go on in the found rows, and open one of them', async ({ page }) => {

@@ -104,8 +104,13 @@ export class Retrieve implements AfterViewInit {
   ngAfterViewInit(): void {
     const { list } = this;
     list.show();
-    if (!this.runRequestOf(this.navigation) && (!list.wanted || list.isUnanswered)) {
+    if (this.runRequestOf(this.navigation)) {
+      return;
+    }
+    if (!list.wanted) {
       this.searchAgain();
+    } else if (list.isDue) {
+      list.refresh().subscribe();
     }
   }
 

@@ -80,6 +80,15 @@ describe('ResultList', () => {
     list.answer('c', 1);
     expect(stored()).toBe('elm 0 c');
 
+    // A change is made up for by the next answer, and only by one.
+    list.noteChange();
+    list.refresh().subscribe();
+    list.calls.at(-1)!.answer.error(new Error());
+    expect(list.isDue).toBe(true);
+    list.refresh().subscribe();
+    list.answer('d', 1);
+    expect([list.isDue, stored()]).toEqual([false, 'elm 0 d']);
+
     // Nothing may act on the search of another screen.
     list.clear();
     list.show();

@@ -48,7 +48,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   view?: ResultListView;
   /** The rows that are selected on a phone, in the order in which they were. */
   selectedIds: string[] = [];
-  /** The document that others were merged into right before the last refresh. */
+  /** The document that others were merged into by the last change. */
   mergedId?: string;
   /** Emits when other rows have taken the place of the former ones. */
   readonly replaced = new Subject<void>();
@@ -56,6 +56,8 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   readonly question = new ServerQuestion();
   /** The request of a search without an answer: it is under way, was stopped, or nothing stood here yet. */
   private awaited?: Request;
+  /** Whether something has changed since the rows came. */
+  private isStale = false;
   private readonly dataStore = inject(DataStoreService);
   private readonly stopped = new Subject<void>();
 
@@ -71,9 +73,9 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     return this.question.isBusy;
   }
 
-  /** Whether a search was left without its answer. */
-  get isUnanswered(): boolean {
-    return !!this.awaited && !this.isBusy;
+  /** Whether whoever opens the list needs a refresh: its rows have changed, or a search has no answer. */
+  get isDue(): boolean {
+    return (this.isStale || !!this.awaited) && !this.isBusy;
   }
 
   /** Whether the rows are about to be replaced by what another search finds. */
@@ -114,23 +116,24 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     );
   }
 
+  /** Notes that documents have changed, and which one is left of those that were merged. */
+  noteChange(mergedId?: string): void {
+    this.isStale = true;
+    this.mergedId = mergedId;
+  }
+
   /**
    * Searches the same again; what is selected and in sight stays. A search that got no answer goes before
-   * the one that did. After a merge, tell which document is left of those that were merged.
+   * the one that did.
    */
-  refresh(mergedId?: string): Observable<void> {
+  refresh(): Observable<void> {
     return defer(() => {
       const { awaited, request } = this;
       if (awaited) {
         return this.search(awaited);
       }
       return request
-        ? this.ask(request).pipe(
-            map(({ rows, total }) => {
-              this.mergedId = mergedId;
-              this.replace(request, rows, total);
-            }),
-          )
+        ? this.ask(request).pipe(map(({ rows, total }) => this.replace(request, rows, total)))
         : EMPTY;
     });
   }
@@ -175,6 +178,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     this.request = undefined;
     this.rows = [];
     this.total = 0;
+    this.isStale = false;
     this.forgetView();
   }
 
@@ -209,6 +213,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   }
 
   private replace(request: Request, rows: ResultRow[], total: number): void {
+    this.isStale = false;
     this.keep(request, rows, total);
     this.replaced.next();
   }

@@ -9,33 +9,50 @@ import { ResultUpdates } from './result-updates';
 describe('ResultUpdates', () => {
   afterEach(() => vi.useRealTimers());
 
-  it('follows changes on the list and in its documents, and lets go of who leaves', async () => {
+  it('refreshes the list on the way of the user, and tells all others of a change', async () => {
     vi.useFakeTimers();
-    const routerEvents = new Subject<NavigationEnd>();
-    const navigateByUrl = vi.fn().mockResolvedValue(true);
-    const refresh = vi.fn(() => of(undefined));
-    const stop = vi.fn();
-    TestBed.configureTestingModule({
-      providers: [{ provide: Router, useValue: { events: routerEvents, navigateByUrl } }],
-    });
+    const router = {
+      events: new Subject<NavigationEnd>(),
+      url: '',
+      navigateByUrl: vi.fn().mockResolvedValue(true),
+    };
+    const createList = () => ({ noteChange: vi.fn(), refresh: vi.fn(() => of()), stop: vi.fn() });
+    const [search, queue] = [createList(), createList()];
+    TestBed.configureTestingModule({ providers: [{ provide: Router, useValue: router }] });
     const events = TestBed.inject(VyrEventService);
-    const goTo = (url: string) => routerEvents.next(new NavigationEnd(1, url, url));
-    const list = { refresh, stop } as unknown as ResultList;
-    TestBed.inject(ResultUpdates).follow(list, '/workflow');
+    const updates = TestBed.inject(ResultUpdates);
+    const goTo = (url: string) => {
+      router.url = url;
+      router.events.next(new NavigationEnd(1, url, url));
+    };
+    updates.follow(search as unknown as ResultList, '/retrieve');
+    updates.follow(queue as unknown as ResultList, '/workflow');
+    expect(search.stop).toHaveBeenCalledOnce();
 
     goTo('/viewer/documentversion?Id=1');
     events.broadcast(RetrieveEvents.RefreshGridResult, 'merged');
     events.broadcast(ViewerEvents.Delete);
+    goTo('/viewer');
     await vi.advanceTimersByTimeAsync(2000);
-    expect(refresh).toHaveBeenCalledExactlyOnceWith('merged');
+    expect(search.noteChange).toHaveBeenCalledExactlyOnceWith('merged');
+    expect(queue.refresh).toHaveBeenCalledOnce();
     await vi.advanceTimersByTimeAsync(500);
-    expect(navigateByUrl).toHaveBeenCalledExactlyOnceWith('/workflow');
-    expect(refresh).toHaveBeenCalledTimes(2);
+    expect(router.navigateByUrl).toHaveBeenCalledExactlyOnceWith('/workflow');
+    expect(queue.refresh).toHaveBeenCalledTimes(2);
 
+    // Who has opened another document meanwhile goes on reading it.
     events.broadcast(ViewerEvents.Delete);
+    goTo('/viewer/documentversion?Id=2');
+    await vi.advanceTimersByTimeAsync(2500);
+    expect(router.navigateByUrl).toHaveBeenCalledOnce();
+    expect(queue.refresh).toHaveBeenCalledTimes(3);
+
+    events.broadcast(RetrieveEvents.RefreshGridResult);
     goTo('/home');
-    expect(stop).toHaveBeenCalledOnce();
-    await vi.advanceTimersByTimeAsync(5000);
-    expect(navigateByUrl).toHaveBeenCalledOnce();
+    expect(queue.stop).toHaveBeenCalledOnce();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(queue.noteChange).toHaveBeenCalledTimes(4);
+    expect(queue.refresh).toHaveBeenCalledTimes(3);
+    expect(search.refresh).not.toHaveBeenCalled();
   });
 });

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { delay, filter, finalize, map, merge, of, switchMap, take, takeUntil } from 'rxjs';
-import type { Subscription } from 'rxjs';
+import { debounceTime, filter, merge } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import type { ResultList } from './result-list';
@@ -12,50 +11,63 @@ const insistedDeletion = 'MaravelV2/SearchResult.svc/rest/Delete';
 /** The server needs a moment until searches tell of a change, in milliseconds. */
 const delays = { change: 2000, deletionInViewer: 2500 };
 
+/** The address of the viewer once its document has been deleted there. */
+const emptyViewer = '/viewer';
+
 /**
  * Searches again after what changes the results of a list, on its screen and in a document that was
- * opened from there. It ends when the user goes anywhere else.
+ * opened from there. All other lists note that they are outdated, for the next time they are looked at.
  */
 @Injectable({ providedIn: 'root' })
 export class ResultUpdates {
-  private readonly events = inject(VyrEventService);
   private readonly router = inject(Router);
-  private followed?: ResultList;
-  private following?: Subscription;
+  /** The lists that the user has looked at. */
+  private readonly lists = new Set<ResultList>();
+  /** The one that is on screen, or from which the document there was opened. */
+  private followed?: { list: ResultList; address: string };
+
+  constructor() {
+    const events = inject(VyrEventService);
+    const after = (event: string, time: number) => events.on(event).pipe(debounceTime(time));
+    after(RetrieveEvents.RefreshGridResult, delays.change).subscribe((payload) =>
+      this.update(typeof payload === 'string' ? payload : undefined),
+    );
+    merge(
+      after(ViewerEvents.Delete, delays.deletionInViewer),
+      after(insistedDeletion, delays.change),
+    ).subscribe(async () => {
+      // Who has opened something else meanwhile stays there.
+      if (this.followed && this.router.url === emptyViewer) {
+        await this.router.navigateByUrl(this.followed.address);
+      }
+      this.update();
+    });
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(({ urlAfterRedirects }) => {
+        const [, screen] = urlAfterRedirects.split(/[/?#]/);
+        if (screen !== 'viewer' && `/${screen}` !== this.followed?.address) {
+          this.unfollow();
+        }
+      });
+  }
 
   /** To be called by each screen of results when it opens, with its address, such as "/retrieve". */
   follow(list: ResultList, address: string): void {
-    // Back from a document, a change made there may still be waiting.
-    if (list === this.followed && !this.following?.closed) {
-      return;
+    if (list !== this.followed?.list) {
+      this.unfollow();
     }
-    this.followed = list;
-    this.following?.unsubscribe();
-    const after = (event: string, time: number) =>
-      this.events.on(event).pipe(switchMap((payload) => of(payload).pipe(delay(time))));
-    const changes = after(RetrieveEvents.RefreshGridResult, delays.change).pipe(
-      map((payload) => (typeof payload === 'string' ? payload : undefined)),
-    );
-    const deletions = merge(
-      after(ViewerEvents.Delete, delays.deletionInViewer),
-      after(insistedDeletion, delays.change),
-    ).pipe(
-      // Who is there already keeps what is selected and in sight.
-      switchMap(async () => this.router.url === address || this.router.navigateByUrl(address)),
-      map(() => undefined),
-    );
-    const isElsewhere = this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map(({ urlAfterRedirects }) => urlAfterRedirects.split(/[/?#]/)[1]),
-      filter((screen) => screen !== 'viewer' && `/${screen}` !== address),
-      take(1),
-    );
-    this.following = merge(changes, deletions)
-      .pipe(
-        switchMap((mergedId) => list.refresh(mergedId)),
-        takeUntil(isElsewhere),
-        finalize(() => list.stop()),
-      )
-      .subscribe();
+    this.lists.add(list);
+    this.followed = { list, address };
+  }
+
+  private unfollow(): void {
+    this.followed?.list.stop();
+    this.followed = undefined;
+  }
+
+  private update(mergedId?: string): void {
+    this.lists.forEach((list) => list.noteChange(mergedId));
+    this.followed?.list.refresh().subscribe();
   }
 }
