@@ -9,6 +9,12 @@ import { services } from './services/services.ts';
 import { pageWith, uploads } from './services/uploads.ts';
 import { webServer } from './services/web-server.ts';
 
+/**
+ * Users send in web pages and scripts, too. Without it, such a page runs with all that a colleague who
+ * opens it may do here. A real server, or what stands before it, must send the same.
+ */
+const filePolicy = "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src data:";
+
 function own<T>(table: Record<string, T> | undefined, key: string): T | undefined {
   return table && Object.hasOwn(table, key) ? table[key] : undefined;
 }
@@ -57,6 +63,7 @@ function addFileRoutes(app: FastifyInstance, folder: string, calls: CallHandler)
   };
   app.get(`${folder}/GetFile.ashx`, (request, reply) => {
     const { functionName = '' } = request.query as Record<string, string>;
+    reply.header('content-security-policy', filePolicy);
     return serve(`GetFile/${functionName}`, own(fileFunctions, functionName), request, reply);
   });
   for (const [name, operation] of Object.entries(outsidePages)) {

@@ -219,6 +219,9 @@ test('no answer lets a page run scripts from elsewhere, or within it', async () 
       /; script-src 'self' 'wasm-unsafe-eval'; .*; object-src 'none'; /,
     );
   }
+  // What users have sent in runs none at all.
+  const file = await fetch(`${server.address}/europe/GetFile.ashx?functionName=GetNativeDownload`);
+  assert.match(file.headers.get('content-security-policy')!, /^sandbox; default-src 'none'; /);
 });
 
 test('files of the client are compressed and kept, and a missing one is no start page', async () => {
