@@ -97,7 +97,8 @@ export class CallHandler implements ServerHandles {
       if (!token) throw loginRequired('NoToken');
       if (!user) throw loginRequired('InvalidConnection');
     }
-    const { folder } = request.params as { folder?: string };
+    const { folder, zone } = request.params as Record<string, string | undefined>;
+    const origin = `${request.protocol}://${request.host}`;
     const result = await operation.run({
       request: request.body,
       query,
@@ -108,7 +109,7 @@ export class CallHandler implements ServerHandles {
       ipAddress: request.ip,
       // Options are flags.
       isOverridden: (Number(request.headers['qv-options']) & 2) > 0,
-      address: `${request.protocol}://${request.host}${folder ? `/${folder}` : ''}`,
+      address: [origin, folder, zone].filter(Boolean).join('/'),
     });
     return { result: result ?? null };
   }

@@ -61,6 +61,20 @@ test('a phone finds the zones of a user', async () => {
   }
 });
 
+test('behind another web server, a phone is led to that one', async () => {
+  const headers = { 'X-Forwarded-Proto': 'https' };
+  const request = {
+    method: 'POST',
+    body: new URLSearchParams({ username: 'anna.keller' }),
+    headers,
+  };
+  const [zone] = await bodyOf(fetch(`${server.address}/web/Proxy/GetZonesForUser/`, request));
+  assert.equal(zone.WebUrl, `${server.address.replace('http:', 'https:')}/web/europe`);
+  const path = '/web/europe/BasicInfo/GetWebServerData/';
+  const { Proxy, ServerUrl } = await bodyOf(fetch(server.address + path, { headers }));
+  assert.deepEqual([Proxy, ServerUrl], [false, zone.WebUrl]);
+});
+
 test('the bulk answers leave no field of the sample user empty', async () => {
   const token = await signIn();
   for (const [operation, fieldCount] of Object.entries({

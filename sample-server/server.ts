@@ -43,6 +43,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const app = fastify({
     forceCloseConnections: true,
     bodyLimit: 100 * 1024 * 1024,
+    // A web server before this one says how clients reach it.
+    trustProxy: 'loopback',
     // Clients write a double slash before some services and a slash after web-server operations.
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
@@ -63,8 +65,9 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const calls = new CallHandler(options.documents);
   calls.control.addRoutes(app, calls, options.documents);
   addRoutes(app, '', calls);
-  // Each zone has a folder.
+  // Each zone has a folder, also below the one in which another web server offers this server.
   addRoutes(app, '/:folder', calls);
+  addRoutes(app, '/:folder/:zone', calls);
 
   const address = await app.listen({ port: options.port, host: '127.0.0.1' });
   return { address, close: () => app.close() };
