@@ -26,6 +26,8 @@ import { tryParse } from '@client/data/conversions/json';
       padding: var(--ox-space-2);
       overflow: auto;
       font-size: var(--ox-font-size-small);
+      overflow-wrap: anywhere;
+      white-space: pre-wrap;
       user-select: text;
     }
   `,
