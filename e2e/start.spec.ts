@@ -1,5 +1,9 @@
+import { readFileSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { root } from '../tools/run.mjs';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { enterUser, signIn } from './sign-in.ts';
+import { enterPassword, enterUser } from './sign-in.ts';
 
 test('the client starts, and asks for its configuration once', async ({ page }) => {
   const requests: string[] = [];
@@ -11,28 +15,65 @@ test('the client starts, and asks for its configuration once', async ({ page }) 
   await takeScreenshot(page, 'start');
 });
 
+/**
+ * Loses the part of the client that holds a component, until the page is loaded anew: some browsers never
+ * ask again for what has failed.
+ */
+async function losePart(page: Page, component: string): Promise<void> {
+  const folder = join(root, 'dist', 'client-test');
+  const holdsPart = (name: string) =>
+    name.startsWith('chunk') &&
+    readFileSync(join(folder, name), 'utf8').includes(`[\`${component}\`]`);
+  const part = readdirSync(folder).find(holdsPart);
+  let isLost = true;
+  page.on('request', (request) => (isLost &&= !request.isNavigationRequest()));
+  await page.route(`**/${part}`, (route) => (isLost ? route.abort() : route.continue()));
+}
+
 test('a page that is older than the client on the server offers the new version', async ({
   page,
   baseURL,
   errors,
 }) => {
   await page.goto('/');
-  // The last part that the page loads by itself.
-  await expect(page.getByRole('combobox', { name: 'Language' })).toBeVisible();
-  await page.route(/chunk-[^/]+$/, (route) => route.fulfill({ status: 404 }));
-  await enterUser(page, baseURL!, 'anna.keller');
-  // The same version is on the server still: something else is wrong with the file.
-  await expect(page.getByRole('alert')).toHaveText('Error connecting to the server');
+  await losePart(page, 'app-login-independent');
   await page.route(baseURL + '/', (route) => route.fulfill({ body: 'main-NEWERONE.js' }));
-  await page.getByRole('button', { name: 'Next' }).click();
+  await enterUser(page, baseURL!, 'anna.keller');
   const offer = page.getByRole('alertdialog', { name: 'There is a new version' });
   await expect(offer).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'new-version');
-  await page.unrouteAll();
+  errors.length = 0;
+});
+
+test('a part that a short loss of the network has kept back comes with a reload', async ({
+  page,
+  baseURL,
+  errors,
+}) => {
+  await page.goto('/#/workflow');
+  await losePart(page, 'app-login-independent');
+  await page.route(baseURL + '/', (route) => route.abort());
+  await enterUser(page, baseURL!, 'anna.keller');
+  await expect(page.getByRole('alert')).toHaveText('Error connecting to the server');
+  await page.unroute(baseURL + '/');
+  await page.getByRole('button', { name: 'Next' }).click();
+  const offer = page.getByRole('alertdialog', {
+    name: 'A part of the application could not be loaded.',
+  });
+  await expect(offer).toBeVisible();
+  await takeScreenshot(page, 'part-not-loaded');
   await offer.getByRole('button', { name: 'Reload' }).click();
   await expect(offer).toBeHidden();
-  await signIn(page, baseURL!);
+
+  // Whoever has just signed in has nothing to lose, and needn't be asked.
+  await losePart(page, 'app-workflow');
+  await enterUser(page, baseURL!, 'anna.keller');
+  const reload = page.waitForEvent('load');
+  await enterPassword(page);
+  await reload;
+  await expect(page).toHaveURL(/#\/workflow$/);
+  await expect(page.locator('app-workflow')).toBeVisible();
   errors.length = 0;
 });
 

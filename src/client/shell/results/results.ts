@@ -43,8 +43,8 @@ export class Results implements OnInit, OnDestroy {
     inject(DataStoreService)
       .lateData.pipe(takeUntilDestroyed())
       .subscribe(() => void localization.restartScreen());
-    // Who looks at rows opens one of them, and its pages should not wait for code. What fails here is
-    // asked for again then.
+    // Who looks at rows opens one of them, and its pages should not wait for code. If that is lost here,
+    // they learn so when they need it.
     whenIdle(() => void import('@client/viewer/viewer').catch(() => undefined));
   }
 

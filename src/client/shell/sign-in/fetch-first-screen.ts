@@ -1,7 +1,7 @@
 /**
  * Fetches what most users see next while they type their password, so that it stands at once after
- * the sign-in; then the panels that they open from there. What fails is asked for again when it is
- * needed.
+ * the sign-in; then the panels that they open from there. Most browsers never ask again for what fails
+ * here: `OxNewVersion` helps when it is needed.
  */
 export function fetchFirstScreen(isMobile: boolean): void {
   const parts: Promise<unknown>[] = [

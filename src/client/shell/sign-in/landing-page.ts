@@ -1,7 +1,9 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { map, of, switchMap } from 'rxjs';
+import { catchError, defer, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxNewVersion } from '@platform/core/new-version';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { UserService } from '@client/data/proxies/user-service';
 import { textOf } from '@client/data/server/answers';
@@ -18,6 +20,8 @@ const pages = new Map([
 /** Opens the screen that the user asked for before the sign-in, or wants to see first. */
 @Injectable({ providedIn: 'root' })
 export class LandingPage {
+  private readonly location = inject(Location);
+  private readonly newVersion = inject(OxNewVersion);
   private readonly router = inject(Router);
   private readonly scope = inject(OxSessionScope);
   private readonly userService = inject(UserService);
@@ -29,9 +33,16 @@ export class LandingPage {
       : this.userService
           .getPreferenceByName('defaultLandingPage')
           .pipe(map((preference) => pages.get(textOf(preference)) ?? '/home'));
-    return address.pipe(
-      // The browser's way back must not lead to the password step, which would lead here again.
-      switchMap((url) => this.router.navigateByUrl(url, { replaceUrl: true })),
+    return address.pipe(switchMap((url) => this.show(url)));
+  }
+
+  /** Opens a user's first screen. Its code may have been lost while the sign-in was on show. */
+  show(url: string): Observable<unknown> {
+    // The browser's way back must not lead to the sign-in, which would lead here again.
+    return defer(() => this.router.navigateByUrl(url, { replaceUrl: true })).pipe(
+      catchError((failure: unknown) =>
+        this.newVersion.reloadAt(this.location.prepareExternalUrl(url), failure),
+      ),
     );
   }
 }

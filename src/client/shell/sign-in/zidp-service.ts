@@ -23,6 +23,7 @@ import { AuthenticationService } from '@client/data/session/authentication-servi
 import { ClientSession } from '@client/data/session/client-session';
 import { takeWantedScreen } from '@client/data/session/wanted-screen';
 import { appStrings } from '@client/strings/app-strings';
+import { LandingPage } from './landing-page';
 
 /**
  * Signs users in through the identity provider of their company: the page leaves for the provider and
@@ -31,6 +32,7 @@ import { appStrings } from '@client/strings/app-strings';
 @Injectable({ providedIn: 'root' })
 export class ZidpService {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly landingPage = inject(LandingPage);
   private readonly loginModel = inject(AuthenticationService).model;
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly router = inject(Router);
@@ -76,8 +78,7 @@ export class ZidpService {
         }
         this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
         this.session.setToken(token);
-        const wanted = takeWantedScreen(this.scope.owner);
-        return this.router.navigateByUrl(wanted ?? '/home', { replaceUrl: true });
+        return this.landingPage.show(takeWantedScreen(this.scope.owner) ?? '/home');
       }),
       catchError((failure: unknown) => this.showFirstStep(failure)),
     );

@@ -16,6 +16,7 @@ export const dialogStrings = {
   close: 'Close',
   reload: 'Reload',
   newVersion: 'There is a new version',
+  partNotLoaded: 'A part of the application could not be loaded.',
   showDetails: 'Show details',
   hideDetails: 'Hide details',
 };
