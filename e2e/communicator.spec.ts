@@ -77,6 +77,10 @@ for (const place of ['the same server', 'another server']) {
 
     await press(launched, 'Register');
     await expect(partner(page)).toHaveText('1 registered');
+    // This notice would cover the shared text if it came after it.
+    await expect(launchedState).toHaveText('1 registered');
+    // A page that stands behind another window may not pass a click on to its frames.
+    await page.bringToFront();
     const frame = page.frames()[1];
     await frame.getByRole('button', { name: 'Share' }).click();
     await expect(launchedState).toHaveText('shared: a secret');
