@@ -1,5 +1,5 @@
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button, expectError, TextBox } from './handles/fields.ts';
+import { Button, DatePicker, expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
 import { SideBar } from './handles/menus.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
@@ -121,6 +121,14 @@ test('edits stay until they are saved or given up', async ({ page, server }) => 
       body: JSON.stringify({ Result: { ResultByVerId: [] } }),
     });
   const url = page.url();
+  // What is being typed is an edit, also when it can't be read.
+  const dueDate = new DatePicker(fields.element, 'Due Date');
+  await dueDate.type('31 March');
+  await page.goBack();
+  await question.answer('Yes');
+  await new MessagePanel(page, 'Please correct the errors').answer('Close');
+  await dueDate.type('');
+
   await title.type('Supply contract, renewed');
   await expect(new SidePanel(page).save).toBeInViewport();
   // A tablet is turned.
