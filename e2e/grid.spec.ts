@@ -50,6 +50,10 @@ test('columns are sorted, widened and moved', async ({ page }) => {
     'width',
     '140px',
   );
+  const number = grid.cell('10,000');
+  await expect(number).toHaveCSS('overflow', 'visible');
+  await grid.widen('Number', -90, () => expect(number).toHaveCSS('overflow', 'hidden'));
+  await expect(number).toHaveCSS('overflow', 'hidden');
 
   await grid.moveColumn('Title', 'Number');
   await expect(grid.headers).toHaveText([

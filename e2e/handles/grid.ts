@@ -51,13 +51,14 @@ export class Grid {
     await this.element.getByRole('checkbox', { name: 'Select all rows' }).click();
   }
 
-  /** Drags the right edge of a column. */
-  async widen(column: string, distance: number): Promise<void> {
+  /** Drags the right edge of a column, and looks at the grid before letting go. */
+  async widen(column: string, distance: number, look?: () => Promise<void>): Promise<void> {
     const { x, y } = await centreOf(this.header(column).locator('.ox-grid-resizer'));
     const { mouse } = this.element.page();
     await mouse.move(x, y);
     await mouse.down();
     await mouse.move(x + distance, y, { steps: 3 });
+    await look?.();
     await mouse.up();
   }
 

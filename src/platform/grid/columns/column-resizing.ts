@@ -5,6 +5,8 @@ import type { OxDrawnColumn } from './grid-columns';
 
 /** The least width to which a column can be dragged; its header must stay within reach. */
 const leastWidth = 24;
+/** Cuts off all texts, since none is known to be short any more. */
+const resizingClass = 'ox-grid-resizing';
 
 /** Lets a pointer drag the edge of a column. The rows follow without being drawn anew. */
 export class OxColumnResizing {
@@ -23,9 +25,11 @@ export class OxColumnResizing {
       ({ clientX }) => {
         newWidth = Math.max(least, oldWidth + Math.round(clientX - press.clientX));
         oxGridColumn.width = newWidth;
+        grid.table.classList.add(resizingClass);
         grid.layOutColumns();
       },
       () => {
+        grid.table.classList.remove(resizingClass);
         if (newWidth !== oldWidth) {
           // The next rows must not take the user's choice back.
           oxGridColumn.autoSize = false;

@@ -175,8 +175,11 @@ export class OxGridBody implements DoCheck {
     return content;
   }
 
-  /** Whether nothing of a text is to be cut off. */
-  protected isShort(content: OxCellText, { room }: OxDrawnColumn): boolean {
+  /** Whether nothing of a text is to be cut off; unknown where the column may have another font. */
+  protected isShort(content: OxCellText, { room, oxGridColumn }: OxDrawnColumn): boolean {
+    if (oxGridColumn.style || oxGridColumn.class) {
+      return false;
+    }
     content.width ??= this.grid.sight.measureText?.(String(content.text));
     return content.width !== undefined && content.width < room;
   }
