@@ -90,6 +90,19 @@ test('the newest search wins, and one that fails leaves the rows', async ({
   await expect(results.count).toHaveText('0 Item(s) found');
   await expect(results.rows).toHaveCount(0);
   await takeScreenshot(page, 'results-none');
+  // Whoever sees no rows must be able to tell a failure from an answer.
+  await server.misbehave({ operation: 'Search/Search', status: 500 });
+  await panel.search('contract');
+  const tryAgain = new Button(results.element, 'Try again');
+  await expect(tryAgain.element).toBeVisible();
+  await expect(results.count).toBeHidden();
+  await takeScreenshot(page, 'results-missing');
+  await server.hold('Search/Search', () => tryAgain.press());
+  await expect(results.count).toBeHidden();
+  await server.recover();
+  await expect(results.row('contract')).toBeVisible();
+  await panel.search('zzz');
+  await expect(results.count).toHaveText('0 Item(s) found');
   // The page starts anew with the last search.
   await page.reload();
   await expect(results.count).toHaveText('0 Item(s) found');

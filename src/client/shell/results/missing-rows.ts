@@ -11,12 +11,14 @@ import type { ResultList } from './result-list';
   imports: [NotLoaded, Placeholder],
   template: `
     @let rows = list();
-    @if (rows.question.failure && !rows.request) {
-      <app-not-loaded [question]="rows.question" (tryAgain)="rows.refresh().subscribe()" />
-    } @else if (!rows.rows.length && rows.isBusy) {
-      <app-placeholder class="late" icon="mdi-loading mdi-spin" [text]="strings.loadText" />
-    } @else if (!rows.rows.length && rows.request) {
-      <app-placeholder icon="mdi-file-search-outline" [text]="strings.nothingFound" />
+    @if (!rows.rows.length) {
+      @if (rows.question.failure) {
+        <app-not-loaded [question]="rows.question" (tryAgain)="rows.refresh().subscribe()" />
+      } @else if (rows.isBusy) {
+        <app-placeholder class="late" icon="mdi-loading mdi-spin" [text]="strings.loadText" />
+      } @else if (rows.isCounted) {
+        <app-placeholder icon="mdi-file-search-outline" [text]="strings.nothingFound" />
+      }
     }
   `,
   styles: `

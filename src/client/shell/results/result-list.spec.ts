@@ -95,22 +95,27 @@ describe('ResultList', () => {
     expect(stored()).toBe('undefined undefined undefined');
   });
 
-  it('takes an answer without rows for a failure, unless it says that there are none', () => {
+  it('knows a failure from an answer that there is nothing, as long as there are no rows', () => {
     const list = TestBed.inject(TestList);
     const search = (text: string, answer: ListAnswer | false) => {
       list.search(requestFor(text)).subscribe();
       list.calls.at(-1)!.answer.next(answer as ListAnswer);
       list.calls.at(-1)!.answer.complete();
-      return [list.question.failure, stored()];
+      return [list.question.failure, list.isCounted, stored()];
     };
-    const nothing = 'undefined undefined undefined';
-    expect(search('oak', false)).toEqual(['An error has occurred.', nothing]);
+    const error = 'An error has occurred.';
+    expect(search('oak', false)).toEqual([error, false, 'undefined undefined undefined']);
     expect(list.wanted?.TextCriteria).toBe('oak');
-    expect(search('ash', { Total: 0 })).toEqual(['', 'ash 0 ']);
+    expect(search('ash', { Total: 0 })).toEqual(['', true, 'ash 0 ']);
+    expect(search('elm', { Total: 3 })).toEqual([error, false, 'ash 0 ']);
+    // Another try is one at the search that failed, whose failure says nothing about the next.
+    list.refresh().subscribe();
+    expect([list.wanted?.TextCriteria, list.question.failure]).toEqual(['elm', error]);
+    list.search(requestFor('fir')).subscribe();
+    expect([list.question.failure, list.isCounted]).toEqual(['', false]);
+    list.answer('a', 1);
+    expect(list.isCounted).toBe(true);
     expect(handleError).not.toHaveBeenCalled();
-    expect(search('elm', { Total: 3 })).toEqual(['', 'ash 0 ']);
-    expect(handleError).toHaveBeenCalledOnce();
-    expect(list.wanted?.TextCriteria).toBe('ash');
   });
 
   it('loads further rows one block at a time, until an empty one', () => {

@@ -54,7 +54,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   readonly replaced = new Subject<void>();
   /** What is asked for the rows. Its failure tells why there are none, or no further ones. */
   readonly question = new ServerQuestion();
-  /** The request of a search without an answer: it is under way, was stopped, or nothing stood here yet. */
+  /** The request of a search without an answer: it is under way, was stopped, or failed without former rows. */
   private awaited?: Request;
   /** Whether something has changed since the rows came. */
   private isStale = false;
@@ -83,6 +83,11 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     return !!this.awaited && this.isBusy && this.rows.length > 0;
   }
 
+  /** Whether it is known how many items there are. Without rows, only an answer can say that there are none. */
+  get isCounted(): boolean {
+    return this.rows.length > 0 || (!!this.request && !this.isBusy && !this.question.failure);
+  }
+
   /** The number of items that a phone tells. */
   get count(): number {
     return this.total;
@@ -106,6 +111,9 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   /** Searches, and emits once the found rows are here. The newest search wins. */
   search(request: Request): Observable<void> {
     return defer(() => {
+      if (request !== this.awaited) {
+        this.question.failure = '';
+      }
       this.awaited = request;
       return this.ask(request);
     }).pipe(
@@ -190,7 +198,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   private ask(request: Request): Observable<FoundRows> {
     const answer = this.find(request);
     // Whoever sees the former rows needs a toast to learn of a failure.
-    return this.request ? this.question.ask(answer) : this.question.load(answer);
+    return this.rows.length ? this.question.ask(answer) : this.question.load(answer);
   }
 
   private find(request: Request): Observable<FoundRows> {
@@ -206,7 +214,7 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
 
   /** The store may hold what the server sent in place of rows. */
   private keepFormer(): void {
-    if (this.request) {
+    if (this.rows.length) {
       this.awaited = undefined;
     }
     this.show();
