@@ -52,6 +52,19 @@ test('an unknown user learns so and can correct the name', async ({ page, baseUR
   await expect(page.getByRole('switch')).toBeHidden();
 });
 
+test('what is typed too early stays out of the user name', async ({ page, baseURL, server }) => {
+  await page.goto('/');
+  const userBox = page.getByLabel('Username');
+  await server.hold('User/GetAuthenticationProvidersForUser', () =>
+    enterUser(page, baseURL!, 'anna.keller'),
+  );
+  await page.keyboard.type('Oak4');
+  await expect(userBox).toBeFocused();
+  await expect(userBox).toHaveValue('anna.keller');
+  await server.recover();
+  await expect(new TextBox(page, 'Password').element).toBeFocused();
+});
+
 test('a sent password link is told in sight, on a low page too', async ({ page, baseURL }) => {
   await page.goto('/');
   await enterUser(page, baseURL!, 'anna.keller');
