@@ -8,7 +8,7 @@ import {
   Switch,
   TextBox,
 } from './handles/fields.ts';
-import { SlideOut, Toast } from './handles/panels.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { PreferencesScreen } from './handles/preferences.ts';
 import { signIn } from './sign-in.ts';
 
@@ -17,20 +17,12 @@ test.beforeEach(async ({ page, baseURL }) => {
   await signIn(page, baseURL!);
 });
 
-test('a change in each tab is kept, and all else stays as it was', async ({ page, server }) => {
+test('a change in each tab is kept, and so is what was changed elsewhere meanwhile', async ({
+  page,
+  server,
+  errors,
+}) => {
   const screen = new PreferencesScreen(page);
-  const saved = async () => {
-    const { request } = (await server.calls('User/SetPreferences')).at(-1)!;
-    const entries = request as { Key: string; Value?: string }[];
-    return new Map(entries.map(({ Key, Value }) => [Key, Value]));
-  };
-  await page.goto('/#/user-preferences');
-  await screen.open('Capture');
-  await screen.save.press();
-  await new Toast(page, 'Changes were saved successfully.').element.click();
-  await expect(screen.element).toBeHidden();
-  const before = await saved();
-
   await page.goto('/#/user-preferences');
   await new RadioButtons(await screen.open('Capture'), 'Preview Mode').choose('Thumbnail');
   await new NumericBox(await screen.open('Environment'), 'Row Size').type('40');
@@ -48,12 +40,19 @@ test('a change in each tab is kept, and all else stays as it was', async ({ page
   );
   await expectAccessible(page);
   await takeScreenshot(page, 'preferences');
+  await server.misbehave({ operation: 'User/SetPreferences', falseResult: true });
   await screen.save.press();
+  await new Toast(page, 'An error has occurred').element.click();
+  await server.setPreference('lineItemsLimit', '77');
+  await screen.save.press();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
   await expect(screen.element).toBeHidden();
 
-  const after = await saved();
-  const changes = [...after].filter(([key, value]) => value !== before.get(key));
-  expect(changes.map(([key]) => key).sort()).toEqual([
+  const { request } = (await server.calls('User/SetPreferences')).at(-1)!;
+  const saved = new Map(
+    (request as { Key: string; Value: string }[]).map(({ Key, Value }) => [Key, Value]),
+  );
+  expect([...saved.keys()].sort()).toEqual([
     '50',
     'Band',
     'ReadMode',
@@ -63,16 +62,17 @@ test('a change in each tab is kept, and all else stays as it was', async ({ page
     'subOpt',
     'uiLayoutTabs',
   ]);
-  expect([after.get('50'), after.get('subOpt')]).toEqual(['40', 'submitNext:Referred']);
+  expect([saved.get('50'), saved.get('subOpt')]).toEqual(['40', 'submitNext:Referred']);
 
   await page.goto('/#/user-preferences');
   await page.reload();
   await expect(new NumericBox(await screen.open('Environment'), 'Row Size').element).toHaveValue(
     '40',
   );
-  await expect(new NumericBox(await screen.open('Viewer'), 'Band Height').element).toHaveValue(
-    '12',
-  );
+  await screen.open('Viewer');
+  await expect(new NumericBox(viewer, 'Band Height').element).toHaveValue('12');
+  await expect(new NumericBox(viewer, 'Line Items Limit').element).toHaveValue('77');
+  errors.length = 0;
 });
 
 test('who leaves during a slow save gets where they want, once it has succeeded', async ({
@@ -131,8 +131,23 @@ test('an administrator sets what holds for others', async ({ page, baseURL, serv
   await expect(scope.element).toHaveValue('My Account');
   errors.length = 0;
 
+  // Edits of the own preferences are asked about, and whoever goes back to them finds them.
+  const question = new MessagePanel(page, 'Do you wish to save changes?');
+  const previewMode = new RadioButtons(await screen.open('Capture'), 'Preview Mode');
+  await previewMode.choose('Thumbnail');
   await screen.choose('User Preferences For', 'Company Default');
+  await expect(question.element).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(scope.element).toHaveValue('My Account');
+  await expect(page.getByRole('radio', { name: 'Thumbnail' })).toBeChecked();
+  await screen.choose('User Preferences For', 'Company Default');
+  await server.hold('User/GetDefaultPreferences', () => question.answer('No'));
+  // The box tells whose preferences are shown, also if it was emptied meanwhile.
+  await scope.type('');
+  await scope.element.press('Enter');
+  await server.recover();
   await expect(page.getByText('After save you can choose Users')).toBeVisible();
+  await expect(scope.element).toHaveValue('Company Default');
   await new RadioButtons(await screen.open('Viewer'), 'Audit Info Options').choose('Always Show');
   await screen.save.press();
   const panel = new SlideOut(page, 'Select Groups & Users');

@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { map, switchMap } from 'rxjs';
+import { switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { CompanyService } from '@client/data/proxies/company-service';
 import { SettingEntry } from '@client/data/records/shared-records';
-import { isRefused } from '@client/data/server/answers';
 
 const settingName = 'companyDefaultUserPreferences';
 
@@ -15,8 +14,8 @@ export class CompanyDefaults {
   private readonly companyService = inject(CompanyService);
   private readonly preferences = inject(UserPreferenceService);
 
-  /** Saves all of them and tells whether the server took them. */
-  save(entries: readonly KeyValueEntry[]): Observable<boolean> {
+  /** Saves all of them. */
+  save(entries: readonly KeyValueEntry[]): Observable<unknown> {
     return this.preferences.getSystemPreferencesByName(settingName).pipe(
       switchMap((stored) => {
         // A copy, since the stored one holds until the server has taken the new one.
@@ -28,7 +27,6 @@ export class CompanyDefaults {
         setting.Name = settingName;
         return this.companyService.create(setting);
       }),
-      map((answer) => !isRefused(answer)),
     );
   }
 }

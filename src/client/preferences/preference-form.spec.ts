@@ -67,6 +67,22 @@ describe('PreferenceForm', () => {
     });
   });
 
+  it('gives only what has changed to be saved, unless the user has no own preferences', () => {
+    const form = new PreferenceForm();
+    const keys = () => form.toChangedEntries(rows).map(({ Key }) => Key);
+    const stored = new Map([['1000', '10']]);
+    const maxRows = rows.find(({ preference }) => preference?.key === '1000')!;
+    form.load(stored, rows);
+    form.correct('usrpref-ocrLanguage', 'fr-CA');
+    expect(keys()).toEqual([]);
+    form.change(maxRows, 40);
+    expect(keys()).toEqual(['1000']);
+    form.takeAsSaved();
+    expect(keys()).toEqual([]);
+    form.load(stored, rows, true);
+    expect(keys()).toEqual(form.toEntries(rows).map(({ Key }) => Key));
+  });
+
   it('begins the defaults of a company with fixed values for workflows', () => {
     const defaults = save([['wfAddAction', 'addActViewQueue']], true);
     expect(defaults.get('wfAddAction')).toBe('addActNone');

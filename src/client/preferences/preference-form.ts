@@ -10,6 +10,8 @@ export class PreferenceForm {
   /** In the order in which they came; those that no row shows go back as they are. */
   private stored = new Map<string, StoredPreference>();
   private values = new Map<string, unknown>();
+  /** What the server has of the rows, unless the user has no own preferences there. */
+  private savedValues?: Map<string, unknown>;
   private readonly changedIds = new Set<string>();
 
   /** Whether the user has changed anything since the preferences were loaded. */
@@ -31,7 +33,6 @@ export class PreferenceForm {
     rows: readonly PreferenceRow[],
     areDefaults = false,
   ): void {
-    this.forgetChanges();
     this.stored = new Map(preferences);
     this.values = new Map(
       rows.map((row) => [
@@ -39,6 +40,10 @@ export class PreferenceForm {
         areDefaults && row.companyDefault !== undefined ? row.companyDefault : this.read(row),
       ]),
     );
+    this.takeAsSaved();
+    if (areDefaults) {
+      this.forgetSaved();
+    }
   }
 
   /** The value of the control with the id. */
@@ -59,17 +64,51 @@ export class PreferenceForm {
     row.onChange?.(this);
   }
 
-  /** Takes what is shown as saved, or as given up. */
+  /** Shows what the server says in place of what it has stored. */
+  correct(id: string, value: unknown): void {
+    this.set(id, value);
+    this.savedValues?.set(id, value);
+  }
+
+  /** Takes what is shown as given up. */
   forgetChanges(): void {
     this.changedIds.clear();
+  }
+
+  takeAsSaved(): void {
+    this.forgetChanges();
+    this.savedValues = new Map(this.values);
+  }
+
+  /** Notes that the server has none of the user's own preferences any more. */
+  forgetSaved(): void {
+    this.savedValues = undefined;
   }
 
   isShown(row: PreferenceRow): boolean {
     return !(row.isOwn && this.isCompanyDefault) && (row.isShown?.(this) ?? true);
   }
 
-  /** All preferences with the values of the rows; of two rows for the same value the later one counts. */
+  /** All preferences with the values of the rows. */
   toEntries(rows: readonly PreferenceRow[]): KeyValueEntry[] {
+    return this.write(rows, this.values);
+  }
+
+  /**
+   * Those whose values have changed, or else what was changed elsewhere meanwhile would be undone. Of
+   * preferences that the server doesn't have, all.
+   */
+  toChangedEntries(rows: readonly PreferenceRow[]): KeyValueEntry[] {
+    const entries = this.toEntries(rows);
+    const saved = this.savedValues && this.write(rows, this.savedValues);
+    return saved ? entries.filter(({ Value }, index) => Value !== saved[index].Value) : entries;
+  }
+
+  /** Of two rows for the same value the later one counts. */
+  private write(
+    rows: readonly PreferenceRow[],
+    values: ReadonlyMap<string, unknown>,
+  ): KeyValueEntry[] {
     const texts = new Map(this.stored);
     const records = new Map<string, Record<string, unknown>>();
     for (const { id, preference, member, write } of rows) {
@@ -77,7 +116,7 @@ export class PreferenceForm {
         continue;
       }
       const { key } = preference;
-      const shown = this.get(id);
+      const shown = values.get(id);
       let value = write ? write(shown) : shown;
       if (member) {
         value = { ...records.get(key), [member]: value };

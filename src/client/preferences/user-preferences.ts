@@ -8,7 +8,7 @@ import {
   inject,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize, firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
+import { EMPTY, finalize, firstValueFrom, fromEvent, map, of, shareReplay, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxPanelCard } from '@platform/cards/panel-card';
 import { OxPanelCardBodyDirective } from '@platform/cards/panel-card-templates';
@@ -34,10 +34,10 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import { UserService } from '@client/data/proxies/user-service';
 import type { Sent } from '@client/data/records/record';
 import type { RecognitionOptions } from '@client/data/records/session-records';
-import { isRefused, isTrue, resultOf } from '@client/data/server/answers';
+import { requireAnswer, resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
-import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
+import { askBeforeLeaving, askBeforeReload } from '@client/shell/ask-before-leaving';
 import { askToSave } from '@client/shell/ask-to-save';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { NotLoaded } from '@client/shell/controls/not-loaded';
@@ -139,6 +139,7 @@ export class UserPreferences {
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
     askBeforeLeaving(() => this.mayLeave());
+    askBeforeReload(() => this.form.isEdited);
     this.load();
     this.recognitionQuestion
       .ask(this.documentService.getRecognitionOptions())
@@ -156,22 +157,36 @@ export class UserPreferences {
       .subscribe((entries) => this.show(entries, 'own'));
   }
 
-  /** Shows the own preferences or the company's; the choice goes back when they can't be loaded. */
+  /** Shows the own preferences or the company's, unless edits are to stay or the server has none. */
   protected choose(scope: Scope | undefined): void {
-    const shown = this.scopes.find(({ id }) => (id === 'company') === this.form.isCompanyDefault)!;
-    // The box sees a new object only, and shows its choice again.
-    const putBack = () => (this.scope = { ...shown });
     if (!scope) {
-      putBack();
+      this.showScope();
       return;
     }
     this.scope = scope;
+    this.mayLeave().subscribe((isAllowed) => {
+      if (isAllowed) {
+        this.loadScope(scope);
+      } else {
+        this.showScope();
+      }
+    });
+  }
+
+  private loadScope({ id }: Scope): void {
     const { userService } = this;
     const preferences =
-      scope.id === 'company' ? userService.getDefaultPreferences() : userService.getPreferences();
+      id === 'company' ? userService.getDefaultPreferences() : userService.getPreferences();
     this.loading
-      .ask(preferences.pipe(tap({ error: putBack })))
-      .subscribe((entries) => this.show(entries, scope.id) || putBack());
+      .ask(preferences.pipe(tap({ error: () => this.showScope() })))
+      .subscribe((entries) => this.show(entries, id) || this.showScope());
+  }
+
+  /** Lets the box say whose preferences the form holds. */
+  private showScope(): void {
+    const shown = this.scopes.find(({ id }) => (id === 'company') === this.form.isCompanyDefault);
+    // The box sees a new object only.
+    this.scope = { ...shown! };
   }
 
   protected toggle(id: PreferenceTab['id'], isOpen = this.openTab !== id): void {
@@ -200,8 +215,8 @@ export class UserPreferences {
   }
 
   protected save(): void {
-    this.store().subscribe((isSaved) => {
-      if (!isSaved || this.isLeaving || this.destroyRef.destroyed) {
+    this.store().subscribe(() => {
+      if (this.isLeaving || this.destroyRef.destroyed) {
         return;
       }
       if (this.form.isCompanyDefault) {
@@ -236,8 +251,10 @@ export class UserPreferences {
   }
 
   private resetToDefaults(): void {
-    this.saving.run(this.userService.deleteAllPreferences()).subscribe((answer) => {
-      if (!isRefused(answer) && !this.destroyRef.destroyed) {
+    const deletion = this.userService.deleteAllPreferences().pipe(map(requireAnswer));
+    this.saving.run(deletion).subscribe(() => {
+      this.form.forgetSaved();
+      if (!this.destroyRef.destroyed) {
         this.loading
           .ask(this.userService.getDefaultPreferences())
           .subscribe((entries) => this.show(entries, 'own', true));
@@ -245,33 +262,38 @@ export class UserPreferences {
     });
   }
 
-  /** Saves what is shown and tells whether the server took it; nothing after a failure. */
+  /** Saves what the user has changed. Emits true once it is saved, and nothing otherwise. */
   private store(): Observable<boolean> {
     if (!isAnythingSearched(this.form)) {
       const { includeInQS, specifyEntity } = this.strings;
       this.notices.fail(`${includeInQS}: ${specifyEntity}.`);
-      return of(false);
+      return EMPTY;
     }
-    const entries = this.form.toEntries(rowsOf(this.tabs));
-    const change = this.form.isCompanyDefault
-      ? this.companyDefaults.save(entries)
-      : this.userService.setPreferences(entries).pipe(map(isTrue));
-    const answer = this.saving.run(change).pipe(
-      tap((isSaved) => {
-        if (isSaved) {
-          this.form.forgetChanges();
-          this.notices.succeed(this.strings.changesSavedSuccess);
-        }
+    const { form } = this;
+    const rows = rowsOf(this.tabs);
+    const entries = form.isCompanyDefault ? form.toEntries(rows) : form.toChangedEntries(rows);
+    const answer = this.saving.run(this.send(entries).pipe(map(requireAnswer))).pipe(
+      map(() => true),
+      tap(() => {
+        form.takeAsSaved();
+        this.notices.succeed(this.strings.changesSavedSuccess);
       }),
       finalize(() => (this.runningSave = undefined)),
       shareReplay(1),
     );
     this.runningSave = answer;
     answer.subscribe();
-    if (!this.form.isCompanyDefault) {
+    if (!form.isCompanyDefault) {
       this.announce(entries);
     }
     return answer;
+  }
+
+  private send(entries: KeyValueEntry[]): Observable<unknown> {
+    if (this.form.isCompanyDefault) {
+      return this.companyDefaults.save(entries);
+    }
+    return entries.length ? this.userService.setPreferences(entries) : of(true);
   }
 
   /** Lets the administrator choose for whom the new defaults are to hold at once. */
@@ -294,12 +316,13 @@ export class UserPreferences {
   /** Lets the search panel and the menus follow at once. */
   private announce(entries: readonly KeyValueEntry[]): void {
     const { layoutTabs, quickSearch } = userPreferences;
-    const textOf = (key: string) => entries.find(({ Key }) => Key === key)?.Value;
-    this.events.broadcast(
-      SearchEvents.UpdateSearchUserPref,
-      quickSearch.read(textOf(quickSearch.key)),
-    );
-    this.events.broadcast(UiLayoutEvents.RefreshUiLayoutSettings, textOf(layoutTabs.key));
+    for (const { Key, Value } of entries) {
+      if (Key === quickSearch.key) {
+        this.events.broadcast(SearchEvents.UpdateSearchUserPref, quickSearch.read(Value));
+      } else if (Key === layoutTabs.key) {
+        this.events.broadcast(UiLayoutEvents.RefreshUiLayoutSettings, Value);
+      }
+    }
   }
 
   /** Takes preferences into the form; false when there are none. */
@@ -320,6 +343,7 @@ export class UserPreferences {
     this.tabs = this.createTabs(preferences);
     this.form.load(preferences, rowsOf(this.tabs), areDefaults);
     this.form.isCompanyDefault = scope === 'company';
+    this.showScope();
     this.showOcrLanguage();
     this.search();
     return true;
@@ -340,7 +364,7 @@ export class UserPreferences {
   private showOcrLanguage(): void {
     const language = this.recognitionOptions?.OcrLanguageCode;
     if (language && !this.form.isChanged(ocrLanguageId)) {
-      this.form.set(ocrLanguageId, language);
+      this.form.correct(ocrLanguageId, language);
     }
   }
 
