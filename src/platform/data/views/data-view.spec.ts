@@ -11,6 +11,14 @@ import type { OxDataView } from './data-view';
 
 const names = (view: OxDataView) => view.data.map((row) => row['name']).join('');
 
+function permutationsOf<T>(items: T[]): T[][] {
+  return items.length < 2
+    ? [items]
+    : items.flatMap((item, place) =>
+        permutationsOf(items.toSpliced(place, 1)).map((others) => [item, ...others]),
+      );
+}
+
 describe('OxDataView', () => {
   let model: OxDataViewModelService;
   let events: OxBindingEvent[];
@@ -409,6 +417,56 @@ describe('OxDataView', () => {
       customers.row = 1;
       expect(names(orders)).toBe('2');
       expect(told()).toEqual(['ViewLoaded 0 1', 'RowChanged 0 1']);
+    });
+
+    it('tells of the rows of the next parent when the current one is deleted, at every level', () => {
+      const { RowDeleted } = OxBindingEventType;
+      const known = new Map<string, unknown>();
+      OxBindingEventService.subscriber().subscribe((event) => {
+        if (event.event !== RowDeleted || event.currentRow) {
+          known.set(event.view!, model.view(event)!.get('name'));
+        }
+      });
+      // Each row is written as its name and that of its parent.
+      const addChild = (id: string, rows: string[], parent: OxDataView) => {
+        const view = model.add(
+          id,
+          rows.map(([name, parentName]) => ({ name, parentName })),
+        );
+        view.setParent(parent, { childColumn: 'parentName', parentColumn: 'name' });
+        return view;
+      };
+      for (const middleRows of permutationsOf(['ca', 'da', 'eb', 'fb'])) {
+        for (const lowerRows of permutationsOf(['gc', 'he', 'if'])) {
+          const top = addView('ab', 'Top');
+          const middle = addChild('Middle', middleRows, top);
+          const lower = addChild('Lower', lowerRows, middle);
+          middle.row = middle.lastRowIndex;
+          for (const view of [top, middle]) {
+            view.deleteRow();
+            for (const [child, parent] of [
+              [middle, top],
+              [lower, middle],
+            ]) {
+              const parentName = parent.get('name');
+              expect(child.data).toEqual(
+                child.tableData.filter((row) => row['parentName'] === parentName),
+              );
+              expect(known.get(child.id)).toBe(child.get('name'));
+            }
+          }
+        }
+      }
+    });
+
+    it('follows silently, when asked, wherever its rows are read first', () => {
+      OxBindingEventService.subscriber().subscribe(() => orders.count);
+      orders.setParent('customers', ['customer']);
+      orders.silentResetUponParentChange(true);
+      orders.row = 1;
+      events = [];
+      customers.row = 1;
+      expect([names(orders), orders.row, told()]).toEqual(['2', 1, []]);
     });
 
     it('deletes and clears the rows of a parent row with it, down to the grandchildren', () => {

@@ -72,7 +72,6 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     (rows, formerRows) => this.current.follow(rows, formerRows),
   );
   private readonly events = new OxViewEvents(this, this.shownRows, this.current);
-  private isSilentOnParentChange = false;
 
   private isMember = false;
   private dataModel?: OxDataModelPort;
@@ -424,21 +423,20 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
     if (!parent || !relation) {
       return;
     }
+    const wasEmpty = this.shownRows.areBuilt && !this.shownRows.rows.length;
     if (this.parentLink.set(parent, relation, options)) {
       this.subscriptions.addByKey(
         'parent-child',
         this.parentLink
           .onParentRowChanged()
           .subscribe(() =>
-            this.events.tellOfParentChange(
-              this.parentLink.isSameParent,
-              this.isSilentOnParentChange,
-            ),
+            this.events.tellOfParentChange(this.parentLink.isSameParent, this.parentLink.isSilent),
           ),
       );
     }
-    if (this.shownRows.areBuilt && this.shownRows.rows.length) {
-      this.events.tellOfParentChange(false, false);
+    if (this.shownRows.areBuilt) {
+      // There is nothing to tell of a view that stays empty.
+      this.events.tellOfParentChange(wasEmpty, false);
     }
   }
 
@@ -448,7 +446,7 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
 
   /** Lets the view follow its parent without moving its own current row and without events. */
   silentResetUponParentChange(silent: boolean): void {
-    this.isSilentOnParentChange = silent;
+    this.parentLink.isSilent = silent;
   }
 
   parentDataRow(): OxDataRow | undefined {

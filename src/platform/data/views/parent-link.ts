@@ -24,12 +24,18 @@ import type {
 
 /** Ties a data view to the current row of another one. */
 export class OxParentLink {
+  /** Whether the view takes the rows of another parent row without moving its own current row. */
+  isSilent = false;
   private readonly matcher: OxRowMatcher;
   private parent?: OxDataView | string;
   private relations: OxParentRelation[] = [];
   private options: OxParentRelationOptions = {};
-  /** The parent row whose rows the view shows. */
-  private shownRow?: OxDataRow;
+  /** The parent row for which the view's rows were worked out. */
+  private builtRow?: OxDataRow;
+  /** The parent row whose rows the listeners of the view know. */
+  private toldRow?: OxDataRow;
+  /** Whether the parent is being asked, which may have this view among its own parents. */
+  private isAskingParent = false;
 
   constructor(private readonly view: OxDataView) {
     this.matcher = new OxRowMatcher(view);
@@ -68,14 +74,32 @@ export class OxParentLink {
     return relations.length > 0;
   }
 
-  /** Whether the parent's current row is a newer record of the row whose rows are shown. */
+  /** Whether the parent's current row is still the record whose rows are known, or a newer one of it. */
   get isSameParent(): boolean {
-    const { parentRow, shownRow } = this;
+    const { parentRow, toldRow } = this;
     return (
       parentRow !== undefined &&
-      shownRow !== undefined &&
-      this.parentView?.table.presentRow(shownRow) === parentRow
+      toldRow !== undefined &&
+      this.parentView?.table.presentRow(toldRow) === parentRow
     );
+  }
+
+  /** Whether the rows were worked out for another row than the parent's current one. */
+  get isOutdated(): boolean {
+    if (!this.hasConditions || this.isAskingParent) {
+      return false;
+    }
+    this.isAskingParent = true;
+    try {
+      return this.parentRow !== this.builtRow;
+    } finally {
+      this.isAskingParent = false;
+    }
+  }
+
+  /** Notes that the listeners of the view know the rows as they were worked out last. */
+  markAsTold(): void {
+    this.toldRow = this.builtRow;
   }
 
   /** Emits when another record has become the parent's current row. */
@@ -86,7 +110,7 @@ export class OxParentLink {
       [RowChanged, RowDeleted, RowReplaced, Rollback, ViewLoaded, ViewAdded],
       () => [this.parentId ?? ''],
       (event) => event.event !== RowDeleted || event.currentRow === true,
-    ).pipe(filter(() => this.parentRow !== this.shownRow));
+    ).pipe(filter(() => this.parentRow !== this.toldRow));
   }
 
   /** Whether it can be said of one row whether it belongs to the parent's, without the others. */
@@ -97,7 +121,7 @@ export class OxParentLink {
       (!this.options.recursive &&
         !this.matcher.hasSort() &&
         this.matcher.judgesEachRow() &&
-        this.parentRow === this.shownRow)
+        this.parentRow === this.builtRow)
     );
   }
 
@@ -106,10 +130,10 @@ export class OxParentLink {
     if (!this.parent || !this.hasConditions) {
       return rows;
     }
-    this.shownRow = this.parentRow;
+    this.builtRow = this.parentRow;
     return this.options.recursive
-      ? this.matcher.sort.execute(this.findDescendants(rows, this.shownRow))
-      : this.execute(rows, this.shownRow);
+      ? this.matcher.sort.execute(this.findDescendants(rows, this.builtRow))
+      : this.execute(rows, this.builtRow);
   }
 
   findDescendants(rows: OxDataRow[], parentRow: OxDataRow | undefined): OxDataRow[] {

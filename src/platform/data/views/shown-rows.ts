@@ -43,6 +43,10 @@ export class OxShownRows {
       // The view was not started yet.
       return [];
     }
+    const isForOtherParent = this.parentLink.isOutdated;
+    if (isForOtherParent) {
+      this.revision = -1;
+    }
     const { journal } = this.view.table;
     const formerRows = this.builtRows;
     if (formerRows && this.revision === journal.revision) {
@@ -58,8 +62,12 @@ export class OxShownRows {
     this.changedRows.clear();
     if (!formerRows) {
       this.told = rows;
+      this.parentLink.markAsTold();
     }
-    this.onChange(rows, formerRows);
+    const keepsIndex = formerRows && isForOtherParent && this.parentLink.isSilent;
+    if (!keepsIndex) {
+      this.onChange(rows, formerRows);
+    }
     return rows;
   }
 
@@ -67,6 +75,7 @@ export class OxShownRows {
   refresh(): OxDataRow[] {
     this.revision = -1;
     this.told = this.rows;
+    this.parentLink.markAsTold();
     return this.told;
   }
 
