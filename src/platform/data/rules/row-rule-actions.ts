@@ -241,7 +241,7 @@ export class OxValueAction extends OxRowRuleAction {
   }
 }
 
-/** Hides a page of the navigation while its rule holds, and shows it again afterwards. */
+/** Hides a page of the navigation until no rule that holds hides it. */
 export class OxHidePageAction extends OxRowRuleAction {
   readonly dataActionKind = OxRowRuleActionKind.value;
   override executeOnFalseCondition = true;
@@ -256,15 +256,21 @@ export class OxHidePageAction extends OxRowRuleAction {
   }
 
   override execute({ result }: OxRuleActionContext): void {
-    const pages = dataLayer.model?.view('sysPages');
+    const { model } = dataLayer;
+    const pages = model?.view('sysPages');
     const index = pages?.findRowIndex((page) => page['pageId'] === this.pageID) ?? -1;
-    if (pages && index >= 0 && pages.get('hide', index) !== result) {
-      pages.set('hide', result, index);
+    const hidden = result || Boolean(model?.views().some((view) => view.isAskedByRules(this)));
+    if (pages && index >= 0 && pages.get('hide', index) !== hidden) {
+      pages.set('hide', hidden, index);
       OxBindingEventService.broadcastEvent(OxEvents.OxTreeNodeVisibleStatus, {
         controlId: this.pageID,
-        hidden: result,
+        hidden,
       });
     }
+  }
+
+  override isSame(other: OxRowRuleAction): boolean {
+    return other instanceof OxHidePageAction && other.pageID === this.pageID;
   }
 }
 
@@ -282,7 +288,7 @@ export class OxUserAction extends OxRowRuleAction {
   }
 }
 
-/** Switches another rule of the same view off while its own rule holds. */
+/** Switches another rule of the same view off until no rule that holds does so. */
 export class OxDisableRuleAction extends OxRowRuleAction {
   readonly dataActionKind = OxRowRuleActionKind.disableRule;
   override executeOnFalseCondition = true;
@@ -293,7 +299,7 @@ export class OxDisableRuleAction extends OxRowRuleAction {
   }
 
   override execute({ dataView, result }: OxRuleActionContext): void {
-    dataView.rules.disableRule(this.state.ruleId, result);
+    dataView.rules.disableRule(this.state.ruleId, result || dataView.isAskedByRules(this));
   }
 
   override isSame(other: OxRowRuleAction): boolean {

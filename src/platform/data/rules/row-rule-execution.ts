@@ -118,6 +118,13 @@ export class OxRowRuleExecution {
     return this.ownEvents(viewName).some((event) => viewKey(event.view) === viewKey(viewName));
   }
 
+  /** Whether a rule that holds has such an action. */
+  asksFor(action: OxRowRuleAction): boolean {
+    return this.results.some(
+      ({ rule, result }) => result && rule.actions.some((other) => other.isSame(action)),
+    );
+  }
+
   /** What the rules of this and other views say now about a binding. */
   getEvents(view: string, column?: string): OxBindingEvent[] {
     const question = `${viewKey(this.view.id)}~${column}`;

@@ -219,6 +219,25 @@ describe('row rules', () => {
     expect([other.get('text'), pages.get('hide')]).toEqual(['a', false]);
   });
 
+  it('hides a page, and keeps a rule switched off, until no rule asks for it', () => {
+    const pages = model.add('sysPages', [{ pageId: 'p1', hide: false }]);
+    const run = vi.fn();
+    const actions = () => [rules.hidePageRuleAction('p1'), rules.disableRuleAction('off')];
+    view.rules.set(
+      rules.rule("name = 'a'", actions()),
+      rules.rule('open', actions()),
+      rules.rule(true, [rules.userAction(run)], { id: 'off', disabled: true }),
+    );
+    const other = model.add('Other', [{}]);
+    other.rules.set(rules.rule(true, [rules.hidePageRuleAction('p1')]));
+    view.set('open', false);
+    expect([pages.get('hide'), run.mock.calls.length]).toEqual([true, 0]);
+    view.set('name', 'x');
+    expect([pages.get('hide'), run.mock.calls.length]).toEqual([true, 1]);
+    model.remove(other);
+    expect(pages.get('hide')).toBe(false);
+  });
+
   it('frees the controls of a view that goes, and of other views that it locked', () => {
     model.add('Other', [{ text: '' }]);
     view.rules.set(

@@ -12,6 +12,7 @@ import type { OxCriteriaSort } from '../criteria/criteria-sort';
 import { OxRowMatcher } from '../criteria/row-matcher';
 import type { OxDataModelPort } from '../data-layer';
 import type { OxCancellableHandlerEntry } from '../queue/cancellable-handler';
+import type { OxRowRuleAction } from '../rules/row-rule-actions';
 import type { OxRowRuleBuilder } from '../rules/row-rule-builder';
 import { OxRowRuleExecution } from '../rules/row-rule-execution';
 import type {
@@ -494,6 +495,11 @@ export class OxDataView extends OxDataViewRows implements OnDestroy {
   /** Whether the view's rules act on another view. */
   hasRulesFor(view: OxDataView): boolean {
     return view !== this && this.rowRules.actsOn(view.viewName);
+  }
+
+  /** Whether one of the view's rules that hold has such an action. */
+  isAskedByRules(action: OxRowRuleAction): boolean {
+    return this.rowRules.asksFor(action);
   }
 
   /** Notes that rules of another view act on this one. */
