@@ -64,6 +64,24 @@ describe('OxDataViewModelService', () => {
     expect(snapshot.count).toBe(1);
   });
 
+  it('keeps the rows of a snapshot through new records, deletions and their undoing', () => {
+    const source = model.add('Source', rowsOf('abc'));
+    const snapshot = model.addSnapshotFrom('Snapshot', source, "name <> 'c'")!;
+    const names = () => snapshot.data.map((row) => row['name']).join('');
+    source.replaceRow(0, { name: 'x' });
+    source.addRow({ name: 'new' });
+    expect(names()).toBe('xb');
+    source.deleteRow(1);
+    expect(names()).toBe('x');
+    source.rejectDataRowChanges(0, true);
+    expect(names()).toBe('xb');
+    source.deleteRow(0);
+    source.rollback();
+    expect(names()).toBe('ab');
+    source.load(rowsOf('ab'));
+    expect(names()).toBe('');
+  });
+
   describe('writing what a control asks for', () => {
     const write = (details: Partial<OxBindingEvent>) => {
       const callback = vi.fn();

@@ -164,12 +164,13 @@ export class OxDataViewModelService
     if (!sourceView) {
       return undefined;
     }
-    const rows = new Set(criteria === undefined ? sourceView.data : sourceView.match(criteria));
+    let rows = criteria === undefined ? sourceView.data : sourceView.match(criteria);
     const view = this.add(id, sourceView.table, options);
-    view.filter.setPreFilterCallback((tableRows) => ({
-      skip: true,
-      data: tableRows.filter((row) => rows.has(row)),
-    }));
+    view.filter.setPreFilterCallback((tableRows) => {
+      rows = view.table.presentRows(rows);
+      const shown = new Set(rows);
+      return { skip: true, data: tableRows.filter((row) => shown.has(row)) };
+    });
     view.filter.set(true);
     return view;
   }

@@ -241,6 +241,10 @@ export class OxDataTable extends OxTrackedTable {
     }
     this.record.start(this.tableData);
     this.removeAt(index);
+    const original = this.tracker.originalRow(present);
+    if (original) {
+      this.noteReplaced(present, original);
+    }
     this.record.noteDeleted(present);
     this.record.state.hasDeleted ||= this.tableId === alwaysDeletedTable;
     this.notifyChange(OxDataTableChangeKind.delete, [present], [index]);

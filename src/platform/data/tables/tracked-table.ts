@@ -325,7 +325,7 @@ export abstract class OxTrackedTable {
       for (const row of this.tableData) {
         const original = this.tracker.originalRow(row);
         if (original) {
-          this.replacedBy.set(row, original);
+          this.noteReplaced(row, original);
         }
       }
       this.tableData = [...this.tracker.originals];
@@ -387,11 +387,13 @@ export abstract class OxTrackedTable {
 
   /** The record that stands for the given one now: itself, what replaced it, or nothing. */
   presentRow(row: OxDataRow): OxDataRow | undefined {
-    let present: OxDataRow | undefined = row;
-    while (present && !this.tableData.includes(present)) {
-      present = this.replacedBy.get(present);
-    }
-    return present;
+    return this.findPresent(row, (one) => this.tableData.includes(one));
+  }
+
+  /** The records that stand for the given ones now. Those that are gone stay: they may come back. */
+  presentRows(rows: readonly OxDataRow[]): OxDataRow[] {
+    const tableRows = new Set(this.tableData);
+    return rows.map((row) => this.findPresent(row, (one) => tableRows.has(one)) ?? row);
   }
 
   onTableChanges(): Observable<OxTableChange> {
@@ -462,10 +464,26 @@ export abstract class OxTrackedTable {
     const row = this.tableData[index];
     this.tracker.replace(row, newRow);
     this.tableData[index] = newRow;
-    this.replacedBy.set(row, newRow);
-    this.replacedBy.delete(newRow);
+    this.noteReplaced(row, newRow);
     this.journal.note(row);
     this.journal.note(newRow);
+  }
+
+  /** Notes which record stands for another one from now on, or will when a deletion is undone. */
+  protected noteReplaced(row: OxDataRow, newRow: OxDataRow): void {
+    this.replacedBy.set(row, newRow);
+    this.replacedBy.delete(newRow);
+  }
+
+  private findPresent(
+    row: OxDataRow,
+    isPresent: (row: OxDataRow) => boolean,
+  ): OxDataRow | undefined {
+    let present: OxDataRow | undefined = row;
+    while (present && !isPresent(present)) {
+      present = this.replacedBy.get(present);
+    }
+    return present;
   }
 
   private restoreDeleted(row: OxDataRow | number): number {
@@ -476,6 +494,7 @@ export abstract class OxTrackedTable {
     const index = Math.min(this.tracker.originals.indexOf(original), this.count);
     const restored = { ...original };
     this.tracker.restore(original, restored);
+    this.noteReplaced(original, restored);
     this.insertAt(index, restored);
     this.record.state.hasDeleted = this.tracker.hasDeleted;
     this.notifyChange(OxDataTableChangeKind.add, [restored], [index]);
