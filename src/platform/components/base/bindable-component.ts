@@ -253,6 +253,15 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   /** Takes a value that comes from the binding. */
   setValue(_value: unknown, _force?: boolean, _bindingEvent?: OxBindingEvent): void {}
 
+  /**
+   * Takes what is still being typed, as it happens when the user leaves the control. Also called when
+   * another record has come already, which may lock the control.
+   */
+  takeTyped(): void {}
+
+  /** Shows the value in place of what is still being typed, and closes what it is chosen from. */
+  dropTyped(): void {}
+
   override setModelUpdateOptions(): void {
     const updateOn = this.objectModel.updateOn ?? dataLayer.settings?.modelUpdateOn;
     if (updateOn) {

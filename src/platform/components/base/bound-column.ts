@@ -25,6 +25,8 @@ export class BoundColumn {
   private subscription?: Subscription;
   /** The record whose value the component got last. */
   private shownRow?: OxDataRow;
+  /** That record, while the component takes what was typed for it before another one came. */
+  private leftRow?: OxDataRow;
 
   /** `text` names the view and the column. */
   constructor(
@@ -39,9 +41,9 @@ export class BoundColumn {
     return this.binding.view ? dataLayer.model?.view(this.binding) : undefined;
   }
 
-  /** The record that the view shows. */
+  /** The record that the component edits: the one that the view shows. */
   get row(): OxDataRow | undefined {
-    return this.view?.dataRow();
+    return this.leftRow ?? this.view?.dataRow();
   }
 
   /** The column's value in that record. */
@@ -171,13 +173,35 @@ export class BoundColumn {
   }
 
   private giveValue(event?: OxBindingEvent, force = false): void {
-    const { component, row } = this;
+    const { component, row, shownRow, view } = this;
     // What the user has entered is newer than the value that the column still has.
-    const isOutdated = !force && !!row && row === this.shownRow && component.isWriting(row);
-    if (component.takesColumnValues && this.view && !isOutdated) {
-      this.shownRow = row;
-      component.setValue(this.value, force, event);
+    const isOutdated = !force && !!row && row === shownRow && component.isWriting(row);
+    if (!component.takesColumnValues || !view || isOutdated) {
+      return;
     }
+    const isRowLeft = !!shownRow && shownRow !== row && this.leaveShownRow(view);
+    this.shownRow = row;
+    component.setValue(this.value, force, event);
+    if (isRowLeft) {
+      component.dropTyped();
+    }
+  }
+
+  /** Lets what is still being typed go where it belongs, unless the same record was only replaced. */
+  private leaveShownRow(view: OxDataView): boolean {
+    const record = view.table.presentRow(this.shownRow!);
+    if (record && record === this.row) {
+      return false;
+    }
+    if (record) {
+      this.leftRow = record;
+      try {
+        this.component.takeTyped();
+      } finally {
+        this.leftRow = undefined;
+      }
+    }
+    return true;
   }
 
   private giveSettings(settings: OxColumnMeta): void {

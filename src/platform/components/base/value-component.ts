@@ -159,8 +159,13 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     }
   }
 
-  /** Takes what is still being typed, as it happens when the user leaves the control. */
-  takeTyped(): void {}
+  override dropTyped(): void {
+    this.closePopup();
+    this.showValue();
+  }
+
+  /** Closes the list or calendar that the value is chosen from. */
+  protected closePopup(): void {}
 
   /** Tells the form that the user has been here. */
   onBlur(): void {

@@ -258,7 +258,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     });
   }
 
-  protected closePopup(): void {
+  protected override closePopup(): void {
     this.popup.close();
   }
 

@@ -251,6 +251,11 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
     }
   }
 
+  override dropTyped(): void {
+    this.clearText();
+    super.dropTyped();
+  }
+
   private clearText(): void {
     this.typedText = '';
     this.ownText = '';

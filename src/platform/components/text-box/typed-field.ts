@@ -69,15 +69,17 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     this.oxEventHandler(eventId, event);
   }
 
+  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
   override takeTyped(): void {
-    this.takeTypedText();
+    const text = this.input?.nativeElement.value;
+    if (text !== undefined && text !== this.textOf(this.newestValue)) {
+      this.takeText(text);
+    }
   }
 
-  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
   protected takeTypedText(): void {
-    const text = this.input?.nativeElement.value;
-    if (text !== undefined && text !== this.textOf(this.newestValue) && !this.inactive()) {
-      this.takeText(text);
+    if (!this.inactive()) {
+      this.takeTyped();
     }
   }
 

@@ -23,8 +23,6 @@ import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
 import { cleanHtml, isCleanAddress } from '@platform/core/clean-html';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { dialogStrings } from '@platform/core/strings/dialog-strings';
-import type { OxBindingEvent } from '@platform/data/binding/binding-event';
-import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
 import { OxColorPicker } from '../color-picker/color-picker';
@@ -75,7 +73,6 @@ export class OxRichText
   private shownValue?: string;
   /** The same as the editor writes it. */
   private unchangedText = '';
-  private shownRow?: OxDataRow;
   private popup?: OxPopupRef;
   private readonly popups = inject(OxPopupService);
   private readonly injector = inject(Injector);
@@ -125,18 +122,21 @@ export class OxRichText
     }
   }
 
-  override setValue(value: unknown, force?: boolean, bindingEvent?: OxBindingEvent): void {
-    const row = this.column?.row;
-    if (row !== this.shownRow) {
-      // What the user has changed belongs to the former record, also if this one has the same value.
-      if (this.valueChanged) {
-        this.writeToColumn(this.readText(), this.shownRow);
-      }
-      this.shownRow = row;
-      this.shownValue = undefined;
-      this.showValue();
+  override takeTyped(): void {
+    if (this.valueChanged) {
+      const value = this.readText();
+      this.valueChanged = false;
+      this.shownValue = value;
+      this.unchangedText = this.editor!.getHTML();
+      this.value = value;
+      this.oxEventHandler('oxOnValueChange', value);
+      this.countShownGroups();
     }
-    super.setValue(value, force, bindingEvent);
+  }
+
+  override dropTyped(): void {
+    this.shownValue = undefined;
+    super.dropTyped();
   }
 
   /** Notes whether the text was changed: the editor also tells of changes around it. */
@@ -150,14 +150,8 @@ export class OxRichText
 
   /** Takes the text as the value. */
   save(): void {
-    if (this.valueChanged && !this.inactive()) {
-      const value = this.readText();
-      this.valueChanged = false;
-      this.shownValue = value;
-      this.unchangedText = this.editor!.getHTML();
-      this.value = value;
-      this.oxEventHandler('oxOnValueChange', value);
-      this.countShownGroups();
+    if (!this.inactive()) {
+      this.takeTyped();
     }
   }
 

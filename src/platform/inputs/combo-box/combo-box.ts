@@ -241,6 +241,17 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     this.selectText();
   }
 
+  override takeTyped(): void {
+    this.onFieldLeft();
+  }
+
+  override dropTyped(): void {
+    this.isTyping = false;
+    this.reachedEntry = undefined;
+    super.dropTyped();
+    this.endFilter();
+  }
+
   protected override choose(entry: unknown): void {
     this.isTyping = false;
     this.reachedEntry = undefined;

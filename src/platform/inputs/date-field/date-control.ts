@@ -148,7 +148,16 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
 
   override takeTyped(): void {
     this.dateField.takeText();
-    this.takeFieldValue(this.dateField.value, true);
+    this.takeWaitingValue();
+  }
+
+  override dropTyped(): void {
+    this.dateField.startAnew();
+    super.dropTyped();
+  }
+
+  protected override closePopup(): void {
+    this.dateField.toggle(false);
   }
 
   protected takeWaitingValue(): void {

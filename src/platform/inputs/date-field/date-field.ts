@@ -202,6 +202,13 @@ export class OxDateField implements DoCheck {
     }
   }
 
+  /** Forgets what was typed, and the dates before it. */
+  startAnew(): void {
+    this.value = null;
+    this.former = null;
+    this.writeText();
+  }
+
   /** Takes over what was typed. */
   takeText(): void {
     const text = this.input.nativeElement.value.trim();

@@ -210,12 +210,21 @@ export class OxDatePicker extends OxDateControl<OxDatePickerModel> implements On
     }
   }
 
-  protected onDatePickerBlur(event: FocusEvent): void {
-    this.takeWaitingValue();
+  override takeTyped(): void {
+    super.takeTyped();
     if (!this.takesValueAtOnce && this.valueChangedEvent) {
       this.reportValue(this.valueChangedEvent.value);
     }
     this.valueChangedEvent = undefined;
+  }
+
+  override dropTyped(): void {
+    this.valueChangedEvent = undefined;
+    super.dropTyped();
+  }
+
+  protected onDatePickerBlur(event: FocusEvent): void {
+    this.takeTyped();
     this.onBlur();
     this.datePickerBlur(event);
   }

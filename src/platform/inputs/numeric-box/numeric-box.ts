@@ -306,9 +306,9 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   }
 
   protected override showValue(): void {
-    const text = this.input?.nativeElement.value ?? '';
+    const typed = this.read(this.input?.nativeElement.value ?? '');
     // What is being typed stays as it is while it means the same.
-    if (!this.hasFocus || this.read(text) !== this.newestValue) {
+    if (!this.hasFocus || typed === undefined || typed !== this.newestValue) {
       this.markUnreadable(false);
       super.showValue();
     }

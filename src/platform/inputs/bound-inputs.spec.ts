@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, QueryList, ViewChildren } from '@angular/core';
+import type { ComponentFixture } from '@angular/core/testing';
+import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
+import type { OxDataView } from '@platform/data/views/data-view';
+import { settle, showControls } from '../../testing/control-page';
+import { inputOf } from '../../testing/keys-and-inputs';
+import { OxComboBox } from './combo-box/combo-box';
+import { OxDatePicker } from './date-picker/date-picker';
+import { OxNumericBox } from './numeric-box/numeric-box';
+
+@Component({
+  imports: [OxComboBox, OxDatePicker, OxNumericBox, OxTextBox],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ox-text-box #control oxbinding="orders.note" />
+    <ox-numeric-box #control oxbinding="orders.count" />
+    <ox-combo-box #control oxbinding="orders.state" [data]="['Open', 'Closed']" />
+    <ox-date-picker #control oxbinding="orders.day" />
+  `,
+})
+class HostComponent {
+  @ViewChildren('control') controls!: QueryList<OxValueComponent>;
+}
+
+describe('a text that is being typed when the view changes', () => {
+  const typed = ['Rush', '12', 'Closed', '3/5/2026'];
+  const entered = { note: 'Rush', count: 12, state: 'Closed', day: new Date(2026, 2, 5) };
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let view: OxDataView;
+
+  beforeEach(async () => {
+    ({ fixture, host, view } = await showControls(HostComponent, 'orders', [{ id: 1 }, { id: 2 }]));
+    host.controls.forEach((control, index) => {
+      const input = inputOf(control);
+      input.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+      input.value = typed[index];
+      input.dispatchEvent(new InputEvent('input', { inputType: 'insertText', bubbles: true }));
+    });
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  const shownTexts = () => host.controls.map((control) => inputOf(control).value);
+
+  async function leaveControls(): Promise<void> {
+    await settle(fixture);
+    for (const control of host.controls) {
+      const input = inputOf(control);
+      input.dispatchEvent(new FocusEvent('blur'));
+      input.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    }
+    await settle(fixture);
+  }
+
+  it.each(['free', 'locked'])('goes where it belongs when the next record is %s', async (state) => {
+    const columns = state === 'locked' ? Object.keys(entered) : [];
+    const { rule, readOnlyAction } = OxRowRuleFactory;
+    view.rules.set(rule('id = 2', [readOnlyAction(columns)]));
+    view.setRow(1);
+    await settle(fixture);
+    expect(shownTexts()).toEqual(['', '', '', '']);
+    await leaveControls();
+    expect(view.data).toEqual([{ id: 1, ...entered }, { id: 2 }]);
+  });
+
+  it.each([
+    ['deleted', () => view.deleteRow(0)],
+    ['gone with a reload', () => view.load([{ id: 2 }])],
+  ])('goes nowhere when that record is %s', async (_case, change) => {
+    change();
+    await settle(fixture);
+    expect(shownTexts()).toEqual(['', '', '', '']);
+    await leaveControls();
+    expect(view.data).toEqual([{ id: 2 }]);
+  });
+
+  it('stays when the same record was only replaced', async () => {
+    view.replaceRow(0, { id: 1, code: 'A' });
+    await settle(fixture);
+    expect(shownTexts()).toEqual(typed);
+    await leaveControls();
+    expect(view.data).toEqual([{ id: 1, code: 'A', ...entered }, { id: 2 }]);
+  });
+});
