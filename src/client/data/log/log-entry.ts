@@ -51,6 +51,6 @@ export class LogEntry {
 
 /** A place that log entries go to. */
 export interface LogPublisher {
-  log(entry: LogEntry): void | Promise<void>;
-  clear(): void | Promise<void>;
+  log(entry: LogEntry): void;
+  clear(): void;
 }

@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { LogLevel } from '@client/data/enums/log-enums';
@@ -24,7 +24,7 @@ export class ConsoleLogPublisher implements LogPublisher {
 export class LogPublishersService {
   readonly publishers: readonly LogPublisher[] = [
     new ConsoleLogPublisher(),
-    new DataViewLogPublisher(inject(EnvironmentInjector)),
+    inject(DataViewLogPublisher),
   ];
   private readonly oxLocalStorage = inject(OxLocalStorageService);
 

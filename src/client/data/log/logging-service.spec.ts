@@ -11,6 +11,7 @@ import { fakeContainerFiles } from '../../../testing/container-files';
 import { FlagUtils } from '../conversions/flag-utils';
 import { LogArea, LogLevel } from '../enums/log-enums';
 import { VyrEventService } from '../event-service';
+import { DataViewLogPublisher } from './data-view-log-publisher';
 import { LogInfo } from './log-entry';
 import { LoggingService } from './logging-service';
 
@@ -18,6 +19,13 @@ function setUp() {
   localStorage.clear();
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideRouter([])] });
   return TestBed.inject(LoggingService);
+}
+
+/** Brings what comes with the first screen. */
+function openDataLayer(): OxDataViewModelService {
+  const dataModel = TestBed.inject(OxDataViewModelService);
+  TestBed.inject(DataViewLogPublisher).open(dataModel);
+  return dataModel;
 }
 
 afterEach(() => {
@@ -64,39 +72,33 @@ describe('LoggingService', () => {
     expect(write).toHaveBeenLastCalledWith(failure);
   });
 
-  it('lists the entries for the diagnostics screen, newest first', async () => {
+  it('lists the entries for the diagnostics screen, newest first', () => {
     const logging = setUp();
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
     vi.useFakeTimers({ toFake: ['Date'] });
     logging.error(new LogInfo(), () => 'first');
+    const dataModel = openDataLayer();
     vi.setSystemTime(Date.now() + 1000);
     logging.error(new LogInfo(), () => 'second');
     vi.useRealTimers();
-    const view = await vi.waitFor(() => {
-      const logs = TestBed.inject(OxDataViewModelService).view('Logs');
-      expect(logs?.data.map((entry) => entry['Message'])).toEqual(['second', 'first']);
-      return logs!;
-    });
+    const view = dataModel.view('Logs')!;
+    expect(view.data.map((entry) => entry['Message'])).toEqual(['second', 'first']);
     logging.clear();
-    await vi.waitFor(() => expect(view.data).toHaveLength(0));
+    expect(view.data).toHaveLength(0);
   });
 
-  it('keeps the entries of one user from the next', async () => {
+  it('keeps the entries of one user from the next', () => {
     const logging = setUp();
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
     const session = TestBed.inject(OxSessionService);
-    const messages = () =>
-      TestBed.inject(OxDataViewModelService)
-        .view('Logs')
-        ?.data.map((entry) => entry['Message']);
     session.setConnection({ username: 'ann' });
     logging.error(new LogInfo(), () => 'of Ann');
-    await vi.waitFor(() => expect(messages()).toEqual(['of Ann']));
-    logging.error(new LogInfo(), () => 'written late');
     session.setConnection({ username: 'bob' });
-    expect(messages()).toBeUndefined();
+    const dataModel = openDataLayer();
+    expect(dataModel.view('Logs')).toBeUndefined();
     logging.error(new LogInfo(), () => 'of Bob');
-    await vi.waitFor(() => expect(messages()).toEqual(['of Bob']));
+    session.setConnection({ username: 'eve' });
+    expect(dataModel.view('Logs')).toBeUndefined();
   });
 
   it('logs an event before its listeners run', () => {

@@ -80,9 +80,7 @@ export class LoggingService {
     try {
       if (this.shouldLog(info)) {
         const entry = this.createLogEntry(info, message, stack, data);
-        for (const publisher of this.logPublishersService.publishers) {
-          Promise.resolve(publisher.log(entry)).catch(reportLogFailure);
-        }
+        this.logPublishersService.publishers.forEach((publisher) => publisher.log(entry));
       }
     } catch (error) {
       reportLogFailure(error);
@@ -126,8 +124,10 @@ export class LoggingService {
 
   /** Empties the console and the list of entries; the file stays as it is. */
   clear(): void {
-    for (const publisher of this.logPublishersService.publishers) {
-      Promise.resolve(publisher.clear()).catch(reportLogFailure);
+    try {
+      this.logPublishersService.publishers.forEach((publisher) => publisher.clear());
+    } catch (error) {
+      reportLogFailure(error);
     }
   }
 
