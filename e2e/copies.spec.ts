@@ -97,12 +97,19 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   const results = new ResultRows(page);
   const actions = new ActionMenu(page, 'Actions');
   const dialog = new SlideOut(page, 'Email');
+  const archivePassword = new TextBox(dialog.element, 'Password');
   await new SearchPanel(page).search('Safety handbook');
   await results.select(results.row('Safety handbook'));
   await actions.run('Email');
   await dialog.press('Send');
   const recipients = new MultiSelect(dialog.element, 'Email');
   await expectError(recipients, 'Email cannot be empty');
+  await recipients.type('car; eve@oak,test');
+  await archivePassword.element.scrollIntoViewIfNeeded();
+  await dialog.press('Send');
+  await expectError(recipients, 'Invalid User Email Address: car, test');
+  await expect(recipients.element).toBeInViewport();
+  for (const address of ['car', 'eve@oak', 'test']) await recipients.remove(address);
   // Neither the way back nor a stray tap drops what is written, be it only half a subject.
   await new TextBox(dialog.element, 'Subject').type('Handbook');
   await page.goBack();
@@ -119,7 +126,6 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await attach.set(true);
   await expectAccessible(page);
   await takeScreenshot(page, 'send-email');
-  const archivePassword = new TextBox(dialog.element, 'Password');
   await archivePassword.type('Elm5Chair!');
   await server.misbehave({ operation: 'EmailMessage', error: { Message: 'The mailbox is full.' } });
   await dialog.press('Send');

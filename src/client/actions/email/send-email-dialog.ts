@@ -166,14 +166,31 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
     const { copy, email } = this.draft;
     // What is typed counts, though it is no chip yet.
     const addresses = readAddresses(...this.recipients, this.recipientField().typedText);
-    this.addressError = addresses.length ? '' : appStrings.emailAddressCannotBeEmpty;
-    if (this.addressError || !this.checkContent() || !this.checkChoice()) {
+    this.addressError = this.checkAddresses(addresses);
+    if (this.addressError) {
+      findInput(this.recipientField())?.scrollIntoView({ block: 'center' });
+      return;
+    }
+    if (!this.checkContent() || !this.checkChoice()) {
       return;
     }
     email.Addresses = addresses.join(';');
     email.CompressedFilePassword = copy.Password;
     this.run(this.emails.send(this.draft, this.chosen));
     this.emails.keep(this.draft);
+  }
+
+  /** What is wrong with the recipients: the server takes any text, and says that it was sent. */
+  private checkAddresses(addresses: readonly string[]): string {
+    const isUser = (address: string) =>
+      this.users.some((name) => name?.toLowerCase() === address.toLowerCase());
+    const unknown = addresses.filter(
+      (address) => !/[^\s@]@[^\s@]/.test(address) && !isUser(address),
+    );
+    if (unknown.length) {
+      return `${appStrings.invalidUserEmailAddress}: ${unknown.join(', ')}`;
+    }
+    return addresses.length ? '' : appStrings.emailAddressCannotBeEmpty;
   }
 
   /** Folders and inboxes travel only as copies, and pages must exist. */

@@ -57,6 +57,7 @@ export const actionTexts = {
   copyByHand: 'Please copy the selected link by hand',
   emailLinksAreToCurrentOnly: 'Links are to the current version of a document.',
   emailAddressCannotBeEmpty: 'Email cannot be empty',
+  invalidUserEmailAddress: 'Invalid User Email Address',
   mailSentSuccessfully: 'Mail Sent Successfully',
   emailSendContentTypeNotSelected: 'Please select either {0} or {1} and/or {2}',
   downloadingInProgress: 'Downloading in progress...',

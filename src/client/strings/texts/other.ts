@@ -1556,7 +1556,6 @@ export const otherTexts = {
   postponeProcessingTT: 'Postpone Processing',
   colorCompressionMisMatch: 'Color compression mis match',
   blankWhiteCompressionMisMatch: 'Blank white compression mis match',
-  invalidUserEmailAddress: 'Invalid User Email Address',
   invalidEmailAddress: 'Invalid Email Address',
   invalidEmailAddress_T: 'Invalid Email Address {0}',
   mustFullyRender: 'Must Fully Render',
