@@ -1,4 +1,4 @@
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { TextBox, expectError } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
 import { ActionMenu } from './handles/menus.ts';
@@ -98,29 +98,38 @@ test('documents are frozen, released and put into a category', async ({ page, se
   expect((await (await save).json()).Result.ResultByVerId).toHaveLength(2);
 });
 
-test('a cut-off date that is set in French reaches the server as ever', async ({
-  page,
-  server,
-}) => {
-  test.skip(isPhone(), 'A phone offers no records management.');
-  const dialog = new SlideOut(page, 'Définir la date de fermeture');
-  await new DocumentPages(page).find('Safety handbook');
-  await page.evaluate(() => {
-    const settings = JSON.parse(localStorage.getItem('appData')!);
-    localStorage.setItem('appData', JSON.stringify({ ...settings, languageLocaleId: 'fr-CA' }));
+for (const [formats, typedDate] of [
+  ['fr-CA', '2024-03-05'],
+  ['en-GB', '05/03/2024'],
+] as const) {
+  test(`a cut-off date that is set in French by ${formats} reaches the server as ever`, async ({
+    page,
+    server,
+  }) => {
+    test.skip(isPhone(), 'A phone offers no records management.');
+    const dialog = new SlideOut(page, 'Définir la date de fermeture');
+    await new DocumentPages(page).find('Safety handbook');
+    await page.evaluate(() => {
+      const settings = JSON.parse(localStorage.getItem('appData')!);
+      localStorage.setItem('appData', JSON.stringify({ ...settings, languageLocaleId: 'fr-CA' }));
+    });
+    await configure(page, { 'ox.intl': { currentLocaleId: formats } });
+    await page.reload();
+    await new ActionMenu(page, 'Actions').run(
+      'Gestion des archives',
+      'Définir la date de fermeture',
+    );
+    const date = new TextBox(dialog.element, 'Date');
+    const time = new TextBox(dialog.element, 'Heure');
+    await date.type(typedDate);
+    await date.element.press('Tab');
+    await time.type('14:07:03');
+    await time.element.press('Tab');
+    await takeScreenshot(page, 'cutoff-date');
+    await dialog.press('Enregistrer');
+    await expect(dialog.element).toBeHidden();
+    await expect.poll(() => server.calls('Document/UpdateManySlim')).toHaveLength(1);
+    const [{ request }] = await server.calls('Document/UpdateManySlim');
+    expect(request).toMatchObject([{ CutoffDate: '3/05/2024 2:07:3 PM' }]);
   });
-  await page.reload();
-  await new ActionMenu(page, 'Actions').run('Gestion des archives', 'Définir la date de fermeture');
-  const date = new TextBox(dialog.element, 'Date');
-  const time = new TextBox(dialog.element, 'Heure');
-  await date.type('2024-03-05');
-  await date.element.press('Tab');
-  await time.type('14:07:03');
-  await time.element.press('Tab');
-  await takeScreenshot(page, 'cutoff-date');
-  await dialog.press('Enregistrer');
-  await expect(dialog.element).toBeHidden();
-  await expect.poll(() => server.calls('Document/UpdateManySlim')).toHaveLength(1);
-  const [{ request }] = await server.calls('Document/UpdateManySlim');
-  expect(request).toMatchObject([{ CutoffDate: '3/05/2024 2:07:3 PM' }]);
-});
+}

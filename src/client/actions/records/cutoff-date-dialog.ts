@@ -8,7 +8,7 @@ import { DateUtils } from '@client/data/conversions/date-utils';
 import { Utilities } from '@client/data/conversions/utilities';
 import { RecordsDialog } from './records-dialog';
 
-const englishLook = {
+const americanLook = {
   day: 'MM/dd/yyyy',
   dayLabel: 'MM/DD/YYYY',
   time: 'hh:mm:ss a',
@@ -57,9 +57,10 @@ export class CutoffDateDialog extends RecordsDialog {
   protected day: Date | null = new Date();
   protected time: Date | null = this.day;
   /** Day and month stand in the order that the user knows. */
-  protected readonly look = inject(OxInternationalizationService).localeId.startsWith('en')
-    ? englishLook
-    : { day: 'd', dayLabel: this.strings.date, time: 'T', timeLabel: this.strings.time };
+  protected readonly look =
+    inject(OxInternationalizationService).localeId === 'en-US'
+      ? americanLook
+      : { day: 'd', dayLabel: this.strings.date, time: 'T', timeLabel: this.strings.time };
 
   private readonly datePicker = viewChild.required(OxDatePicker);
   private readonly timePicker = viewChild.required(OxTimePicker);
