@@ -3,6 +3,7 @@ import { of } from 'rxjs';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { LoggingService } from '@client/data/log/logging-service';
 import { SignalrService } from '@client/data/proxies/signalr-service';
 import { ClientSession } from '@client/data/session/client-session';
 import { DataStoreService } from '@client/data/store/data-store-service';
@@ -102,6 +103,12 @@ describe('CompanyInstanceHubService', () => {
     expect(hub.sendDocuSign.value).toBeUndefined();
     vi.advanceTimersByTime(60_000);
     expect(start).toHaveBeenCalledOnce();
+  });
+
+  it('only logs news that it fails to read', () => {
+    const log = vi.spyOn(TestBed.inject(LoggingService), 'error').mockReturnValue();
+    events['onPushAlert'](null);
+    expect(log).toHaveBeenCalledOnce();
   });
 
   it('sends long arguments by way of the server', () => {

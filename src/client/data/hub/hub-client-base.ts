@@ -89,14 +89,22 @@ export abstract class HubClientBase {
   /** Tells a new connection where this page belongs. */
   protected abstract onConnected(): void;
 
+  /** Answers an event of the server. Users aren't told of a failure, since they asked for nothing. */
   protected on<Values extends unknown[]>(
     event: string,
     handler: (...values: Values) => void,
   ): void {
-    this.hub!.on(event, (...values) => this.zone.run(() => handler(...(values as Values))));
+    const handle = (values: unknown[]) => {
+      try {
+        handler(...(values as Values));
+      } catch (error) {
+        this.logError(error);
+      }
+    };
+    this.hub!.on(event, (...values) => this.zone.run(() => handle(values)));
   }
 
-  /** Calls a method of the server. Users aren't told of a failure, since they asked for nothing. */
+  /** Calls a method of the server. Users aren't told of a failure either. */
   protected invoke(method: string, ...values: unknown[]): void {
     try {
       this.hub!.invoke(method, ...values).fail((error) => this.logError(error));
