@@ -175,6 +175,22 @@ describe('OxGridEditing', () => {
     expect(view.data[0]).toMatchObject({ name: 'half ty', size: 7, kind: 'c' });
   });
 
+  it('leads from an edited row that has gone to the nearest one', async () => {
+    rows.push(...['three', 'four', 'five'].map((name, size) => ({ name, size })));
+    const view = TestBed.inject(OxDataViewModelService).add('Shrinking', rows);
+    await show({ oxBinding: 'Shrinking' });
+    const focused = () => document.activeElement!.textContent.trim();
+    await press('three');
+    expect(document.activeElement).toBe(input('name'));
+    view.deleteRow(2);
+    await draw();
+    expect(focused()).toBe('four');
+    await press('five');
+    view.filter.set("name <> 'five'");
+    await draw();
+    expect(focused()).toBe('four');
+  });
+
   it('goes on to the next page by keys, and to a new row only behind the last one of all', async () => {
     const { editing } = await show({ pageable: true, pageSize: 1 });
     const pressKey = async (key: string) => {

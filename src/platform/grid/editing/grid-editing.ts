@@ -300,12 +300,18 @@ export class OxGridEditing {
       values.useRow(found.row);
     }
     if (state.editedRowIndex < 0) {
+      const { activeElement } = document;
+      const { drawnSlot, keptLine } = grid.activeCell;
       // The page is being drawn.
       queueMicrotask(() => {
         if (found) {
           this.saveRest();
         }
         this.close();
+        if (!activeElement?.isConnected) {
+          // It was in an editor: the row that has come in its place takes it.
+          grid.activeCell.focus(Math.min(drawnSlot, grid.slots.end - 1), keptLine);
+        }
       });
     }
   }
