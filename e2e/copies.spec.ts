@@ -75,10 +75,16 @@ test('several documents are saved together, without a choice of pages', async ({
   expect(copies.name).toBe('documents.zip');
 });
 
-test('the audit trail tells what was done, and leads back', async ({ page }) => {
+test('the audit trail tells what was done, and leads back', async ({ page, server, errors }) => {
   await new DocumentPages(page).find('Safety handbook');
   const actions = new ActionMenu(page, 'Actions');
+  await server.misbehave({ operation: 'GetEntityAudits', status: 500 });
   await actions.run('Audit Trail');
+  const tryAgain = new Button(page, 'Try again');
+  await expect(tryAgain.element).toBeVisible();
+  await expect(page.getByText('Item(s) found')).toBeHidden();
+  await takeScreenshot(page, 'audit-trail-missing');
+  await tryAgain.press();
   const trail = page.getByRole('grid', { name: 'Audit Trail' });
   await expect(trail.getByRole('gridcell', { name: 'Created', exact: true })).toBeVisible();
   await expectAccessible(page);
@@ -87,6 +93,7 @@ test('the audit trail tells what was done, and leads back', async ({ page }) => 
   await close.click();
   await expect(new DocumentPages(page).picture(1)).toBeVisible();
   await expect(close).toHaveCount(0);
+  errors.length = 0;
 });
 
 test('a document is sent as an attachment, once, and what was written outlasts a failure', async ({

@@ -20,6 +20,7 @@ import { StorageKeys } from '@client/data/constants/storage-keys';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import { ServerQuestion } from '@client/data/server/server-requests';
+import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { AppGrid } from '@client/shell/results/grid/app-grid';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -33,10 +34,18 @@ const maxRows = 10000;
 @Component({
   selector: 'app-audit-trail-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppGrid, OxView, RouterLink],
+  imports: [AppGrid, NotLoaded, OxView, RouterLink],
   template: `
     <ox-view [model]="view">
-      <app-grid id="gridAuditResult" class="ox-view-fill" [model]="gridModel" />
+      @if (question.failure) {
+        <app-not-loaded [question]="question" (tryAgain)="load()" />
+      }
+      <app-grid
+        id="gridAuditResult"
+        class="ox-view-fill"
+        [model]="gridModel"
+        [style.display]="question.failure ? 'none' : null"
+      />
     </ox-view>
     <ng-template #closeLink>
       <a
@@ -73,7 +82,7 @@ export class AuditTrail implements AfterViewInit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly isPhone = inject(OxFeatureDetectionService).browserIsMobile();
   private readonly menuBar = inject(OxMenuBarService).menuBar;
-  private readonly question = new ServerQuestion();
+  protected readonly question = new ServerQuestion();
   private readonly router = inject(Router);
 
   protected readonly view: OxViewModel = {
@@ -110,6 +119,10 @@ export class AuditTrail implements AfterViewInit {
     if (this.isPhone) {
       this.showCloseLink();
     }
+    this.load();
+  }
+
+  protected load(): void {
     const request = {
       EntityId: this.query.get('EntityId'),
       Start: 0,
@@ -118,8 +131,8 @@ export class AuditTrail implements AfterViewInit {
       SortOrder: StorageKeys.SORT_ORDER_DESC,
     };
     this.question
-      .ask(this.administration.GetEntityAudits(request))
-      .subscribe((answer) => this.grid().load((answer?.Results ?? []) as ResultRow[]));
+      .load(this.administration.GetEntityAudits(request))
+      .subscribe(({ Results }) => this.grid().load((Results ?? []) as ResultRow[]));
   }
 
   /** In the bar at the top, which outlives the screen. */

@@ -43,7 +43,7 @@ const nameDelay = 100;
   imports: [AppGridCount, OxGrid],
   template: `
     <ox-grid [model]="model" />
-    @if (showCount() && (totalCount || !isLoading)) {
+    @if (showCount() && totalCount !== undefined) {
       <app-grid-count [totalCount]="totalCount" />
     }
   `,
@@ -74,7 +74,8 @@ export class AppGrid implements OnInit {
 
   readonly grid = viewChild.required(OxGrid);
 
-  protected totalCount = 0;
+  /** Missing until it is known. */
+  protected totalCount?: number;
   protected isLoading = false;
   private readonly dataStore = inject(DataStoreService);
   private readonly lateNames = new ServerQuestion();
@@ -122,6 +123,7 @@ export class AppGrid implements OnInit {
   /** Shows other rows. Without any, the grid only says that it is loading. */
   load(rows?: readonly ResultRow[]): void {
     this.isLoading = true;
+    this.totalCount ||= undefined;
     if (rows) {
       this.loads.next(rows);
     }
