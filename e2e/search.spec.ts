@@ -180,6 +180,7 @@ test('a list is sorted, and read to its end, in the language of its user', async
   const first = isPhone() ? 'Anna Keller' : 'Árajánlat';
   await new SearchPanel(page).search('a');
   await expect(results.rows.first()).toBeVisible();
+  await expect(results.count).toHaveText(isPhone() ? /^\d+ Item/ : /^500 of \d+ Item/);
   if (isPhone()) {
     // The first of them stands in the upper quarter of the screen.
     expect((await results.rows.first().boundingBox())!.y).toBeLessThan(844 / 4);

@@ -57,7 +57,7 @@ export class ResultRows {
   constructor(page: Page) {
     this.element = page.locator('app-results');
     this.rows = this.element.locator(isPhone() ? 'app-tile li' : 'tbody tr');
-    this.count = this.element.getByText(/^\d+ Item\(s\) found$/);
+    this.count = this.element.getByText(/^\d+( of \d+)? Item\(s\) found$/);
   }
 
   /** Searches for a text that stands in a title. */

@@ -11,6 +11,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
+import { AppGridCount } from './grid/app-grid-count';
 import { MissingRows } from './missing-rows';
 import { getSortingOptions } from './result-columns';
 import { copyOf, rowsPerBlock } from './result-list';
@@ -22,7 +23,7 @@ import { AppTile } from './tiles/app-tile';
 @Component({
   selector: 'app-results',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppTile, MissingRows, OxDropdown, SearchResultsGrid],
+  imports: [AppGridCount, AppTile, MissingRows, OxDropdown, SearchResultsGrid],
   templateUrl: './results.html',
   styleUrl: './results.scss',
 })

@@ -51,6 +51,8 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   readonly resGridModel = input.required<ResultsModel>();
 
   protected gridModel!: OxGridModel;
+  /** How many the server has of the rows shown. */
+  protected total = 0;
   /** The row whose pages are shown. */
   protected previewedRow?: ResultRow;
   private readonly wideScreen = window.matchMedia('(min-width: 992px)');
@@ -133,6 +135,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   protected takeRows(): void {
     const rows = this.appGrid().model.data as ResultRow[];
     const keys = this.selectedKeys;
+    this.total = this.resGridModel().list.total;
     this.results.setModel(rows);
     if (selectsFirstRow(this.preferences, this.resGridModel())) {
       if (rows.length && !this.results.gridHasSelectedRows(keys)) {

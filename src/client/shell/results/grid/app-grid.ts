@@ -44,7 +44,7 @@ const nameDelay = 100;
   template: `
     <ox-grid [model]="model" />
     @if (showCount() && totalCount !== undefined) {
-      <app-grid-count [totalCount]="totalCount" />
+      <app-grid-count [totalCount]="totalCount" [total]="total()" />
     }
   `,
   styles: `
@@ -69,6 +69,8 @@ export class AppGrid implements OnInit {
   /** The caller's settings. From the start on, the whole model of the grid. */
   @Input({ required: true }) model!: OxGridModel;
   readonly showCount = input(true);
+  /** How many rows the server has, if that may be more than were loaded. */
+  readonly total = input(0);
   /** Emits when the rows of a load are there. */
   readonly dataChanged = output<void>();
 
