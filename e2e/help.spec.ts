@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { configure, expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { SideBar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
@@ -102,6 +102,44 @@ test('an e-mail stays until it can go, and never goes without a file', async ({
   expect(mail.body).toContain('Help!');
   expect(mail.attachments).toEqual([{ name: 'scan.txt', length: 5 }]);
   errors.length = 0;
+});
+
+test('a key opens and closes its panel each time', async ({ page }) => {
+  const help = page.locator('app-help');
+  const account = page.locator('app-user-account-menu');
+  // The shortcuts are loaded behind the menu bar.
+  await expect(async () => {
+    await page.keyboard.press('Control+Shift+u');
+    await expect(account).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  await page.keyboard.press('Control+Shift+u');
+  await expect(account).toBeHidden();
+
+  let load!: () => void;
+  const wait = new Promise<void>((resolve) => (load = resolve));
+  await page.route('**/*.js', (route) => wait.then(() => route.continue()));
+  const loading = page.waitForRequest('**/*.js');
+  await page.keyboard.press('F1');
+  await loading;
+  // Closed while it loads, it can be asked for again.
+  await page.keyboard.press('F1');
+  load();
+  for (let time = 0; time < 2; time++) {
+    await page.keyboard.press('F1');
+    await expect(help).toBeInViewport();
+    await page.keyboard.press('F1');
+    await expect(help).toBeHidden();
+  }
+  if (isPhone()) return;
+  // The focus goes back to where it was before the first of several panels.
+  const home = page.getByRole('button', { name: 'Home' });
+  await home.focus();
+  await page.keyboard.press('F1');
+  await expect(help).toBeFocused();
+  await page.keyboard.press('Control+Shift+u');
+  await expect(account).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(home).toBeFocused();
 });
 
 test('the live chat is told who asks', async ({ page, context }) => {

@@ -15,6 +15,7 @@ import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import { oxStrKey } from '@platform/core/utils/text';
 import { OxSessionScope } from '@platform/session/session-scope';
 import type { OxSidebar } from '../side-bar/sidebar';
+import type { OxSidebarModel } from '../side-bar/sidebar-model';
 import { createDefaultMenuBar } from './default-menu-bar';
 import type { OxMenuBarGroup, OxMenuBarItem, OxMenuBarModel } from './menu-bar-item';
 
@@ -51,6 +52,9 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     sharedService.oxEventSvc
       .on<boolean>(OxEvents.OxNotificationPanelStatus)
       .subscribe((isShown) => this.setNotificationStatus(isShown));
+    sharedService.oxEventSvc
+      .on<OxSidebarModel>(OxEvents.SidebarClosed)
+      .subscribe((sidebar) => this.deactivateItem(sidebar));
   }
 
   override getDefaultModel(): OxMenuBarServiceModel {
@@ -177,7 +181,10 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
       return;
     }
     this.wantedItem = item;
-    this.focusedBefore = document.activeElement;
+    // A panel in place of another one gives the focus back to where it was before the first.
+    if (!this.sidebar?.isExpanded) {
+      this.focusedBefore = document.activeElement;
+    }
     const show = () => {
       if (this.wantedItem === item) {
         this.wantedItem = undefined;
@@ -225,8 +232,19 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     }
   }
 
+  private deactivateItem(closed: OxSidebarModel): void {
+    const { activeMenuBarItem } = this.menuBar;
+    if (activeMenuBarItem?.sidebar !== closed) {
+      return;
+    }
+    activeMenuBarItem.active = false;
+    if (closed.componentRef?.location.nativeElement.contains(document.activeElement)) {
+      this.returnFocus(activeMenuBarItem);
+    }
+  }
+
   /** Gives the focus of a closed panel back to what had it before, or else to the item's icon. */
-  returnFocus({ id }: OxMenuBarItem): void {
+  private returnFocus({ id }: OxMenuBarItem): void {
     const { focusedBefore } = this;
     const isThere = focusedBefore?.isConnected && focusedBefore !== document.body;
     const target = isThere ? focusedBefore : document.getElementById(id);
@@ -280,8 +298,12 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   }
 
   collapseSidebar(): void {
-    const { sidebar } = this;
-    this.wantedItem = undefined;
+    const { sidebar, wantedItem } = this;
+    if (wantedItem) {
+      // Its panel is still loading, and won't open any more.
+      wantedItem.active = false;
+      this.wantedItem = undefined;
+    }
     if (sidebar) {
       sidebar.model.pinned = false;
       sidebar.setExpansion(OxExpansion.Collapsed);

@@ -15,7 +15,6 @@ import { menuBarStrings } from '@platform/core/strings/menu-bar-strings';
 import type { OxActionItem, OxActionsModel } from '../actions/action-items';
 import type { OxMenuBar } from '../shell-model';
 import { OxShellService } from '../shell-service';
-import type { OxSidebarModel } from '../side-bar/sidebar-model';
 import { OxMenuBarItemId, arrangeMenuBarItems } from './menu-bar-item';
 import type { OxMenuBarItem, OxMenuBarModel } from './menu-bar-item';
 import { OxMenuBarService } from './menu-bar-service';
@@ -80,9 +79,6 @@ export class OxMenuBarComponent
       .getFeatureFlagByKey('ff-ox-num-notification')
       .subscribe((isOn) => (this.showsNotificationCount = !!isOn));
     this.subs.sink = oxEvents
-      .on<OxSidebarModel>(OxEvents.SidebarClosed)
-      .subscribe((sidebar) => this.deactivateMenu(sidebar));
-    this.subs.sink = oxEvents
       .on<{ data?: OxNotification[] }>(OxEvents.OxNotificationsEmitted)
       .subscribe((payload) => this.receiveNotifications(payload?.data));
   }
@@ -130,17 +126,6 @@ export class OxMenuBarComponent
     this.grid.removeSummaryPopup();
     if (item.id === OxMenuBarItemId.Notifications) {
       this.markNotificationsAsViewed();
-    }
-  }
-
-  private deactivateMenu(closed: OxSidebarModel): void {
-    const { activeMenuBarItem } = this.model;
-    if (activeMenuBarItem?.sidebar !== closed) {
-      return;
-    }
-    activeMenuBarItem.active = false;
-    if (closed.componentRef?.location.nativeElement.contains(document.activeElement)) {
-      this.menuBarService.returnFocus(activeMenuBarItem);
     }
   }
 
