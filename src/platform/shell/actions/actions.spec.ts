@@ -77,6 +77,7 @@ describe('OxActions', () => {
   });
 
   it('runs entries that a busy page hears of at once, but none twice', () => {
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(0);
     show([
       { id: 'stamp', caption: 'Stamp', onAction },
       { id: 'reload', caption: 'Reload', onAction },
@@ -85,6 +86,7 @@ describe('OxActions', () => {
       openList();
       document.querySelectorAll<HTMLElement>('[role=menuitem]')[place].click();
     }
+    clock.mockRestore();
     expect(runs).toEqual(['stamp', 'reload']);
   });
 
