@@ -1,3 +1,4 @@
+import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { runAction } from '../actions/action-runner';
 import { OxHotKeyCategory } from './hot-key';
 import type {
@@ -48,7 +49,10 @@ export function availableActions(
     .map((tool) => ({
       id: tool.id,
       command: '',
-      text: [tool.actionToolContainer, captionOf(tool)].filter(Boolean).join(' - '),
+      text: [tool.actionToolContainer, captionOf(tool)]
+        .filter(Boolean)
+        .map((text) => OxLocalizationService.getStringById(text))
+        .join(' - '),
       callback: () => runAction(tool.action),
       disabled: tool.disabled,
       actionToolContainer: tool.actionToolContainer,

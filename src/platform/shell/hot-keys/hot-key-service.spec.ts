@@ -8,6 +8,7 @@ import type { OxActionItem } from '../actions/action-items';
 import { createHotKey } from './hot-key';
 import type { OxHotKeyItem } from './hot-key';
 import { OxHotKeyService } from './hot-key-service';
+import { hotKeyStringId } from './hot-key-strings';
 import { splitShortcut } from './shortcut';
 
 describe('OxHotKeyService', () => {
@@ -136,14 +137,15 @@ describe('OxHotKeyService', () => {
   });
 
   it('lists hot keys, and the actions without one', () => {
-    service.loadActions([action('save', 'ctrl+s'), action('print')], 'View');
+    const title = hotKeyStringId('home');
+    service.loadActions([action('save', 'ctrl+s'), action('print')], title);
     service.loadActiveHotkeys();
     const { activeHotkeys, actionToolModel } = service.model.hotKeyModel;
     expect(activeHotkeys.map(({ header, hotkeys }) => [header, hotkeys[0].command])).toEqual([
       ['Global', 'F1'],
       ['Local', 'CTRL + S'],
     ]);
-    expect(actionToolModel!.actions.map(({ text }) => text)).toEqual(['View - print']);
+    expect(actionToolModel!.actions.map(({ text }) => text)).toEqual(['Home - print']);
   });
 
   it('asks the application for shortcuts, and drops an answer for a screen that has gone', async () => {
