@@ -121,21 +121,23 @@ describe('OxTokenService', () => {
   it('goes on with a token that another tab has renewed', async () => {
     const { tokens, events, timer, signIn, press } = setUp();
     const cookies = TestBed.inject(OxCookieService);
-    const renewElsewhere = () => {
-      const record = { ...tokens.tokenData!, expiresUTC: Date.now() + 3_600_000 };
+    const { urlResolver } = TestBed.inject(OxSessionService);
+    const renewElsewhere = (token: string) => {
+      const record = { ...tokens.tokenData!, token, expiresUTC: Date.now() + 3_600_000 };
       cookies.set('custom.token.auth', record, new Date(record.expiresUTC));
     };
     await signIn();
     await vi.advanceTimersByTimeAsync(2_000_000);
-    renewElsewhere();
+    renewElsewhere('second');
     await vi.advanceTimersByTimeAsync(2_000_000);
     expect(timer).not.toHaveBeenCalled();
+    expect(urlResolver.token).toBe('second');
     await vi.advanceTimersByTimeAsync(1_290_000);
     expect(timer).toHaveBeenCalledOnce();
-    renewElsewhere();
+    renewElsewhere('third');
     await press('$close');
-    expect(events).toEqual([]);
-    expect(tokens.isLoggedIn).toBe(true);
+    expect(urlResolver.token).toBe('third');
+    expect(events).not.toContain('OX_EVENT_TOKEN_LOGOUT');
   });
 
   it.each([200, 401])('ignores a renewal that ends after a log-out, with %i', async (status) => {

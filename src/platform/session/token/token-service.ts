@@ -396,13 +396,18 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
     const { warnExpire, warnExpireDuration = 0 } = this.options;
     const seconds = this.getExpiresIn(record);
     if (seconds > warnExpireDuration + timerLead) {
-      // Another tab has renewed it.
-      this.doSetTimeout(seconds);
+      this.takeRenewedElsewhere(record);
     } else if (warnExpire) {
       void this.askForRenewal(record);
     } else {
       void this.renewOrEnd(record);
     }
+  }
+
+  /** Goes on with a token that another tab has renewed: this page still sends the former one. */
+  private takeRenewedElsewhere(record: OxTokenData): void {
+    this.doSetTimeout(this.getExpiresIn(record));
+    this.sharedService.oxEventSvc.broadcast(OxEvents.OxTokenRenewed, record);
   }
 
   private async askForRenewal(record: OxTokenData): Promise<void> {
@@ -424,7 +429,7 @@ export class OxTokenService extends OxServiceBase<OxTokenModel> {
     const present = this.readToken();
     if (present && present.expiresUTC > record.expiresUTC) {
       // The user has answered in another tab; here the question may have ended unseen.
-      this.doSetTimeout(this.getExpiresIn(present));
+      this.takeRenewedElsewhere(present);
     } else if (result.action.id === 'default') {
       await this.renewOrEnd(record);
     } else {
