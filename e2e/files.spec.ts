@@ -47,6 +47,14 @@ test('a PDF is read in place', async ({ page, server, errors }) => {
   await pdf.evaluate((element) => element.scrollTo(0, element.scrollHeight));
   await expect(pdf).toContainText('Page 25 of 25');
 
+  // What keeps the library busy with one file, as a huge picture does, holds up no other.
+  await page.workers()[0]!.evaluate('void setTimeout(() => { for (;;); })');
+  await page.goBack();
+  const results = new ResultRows(page);
+  await results.open(results.row('Safety handbook'));
+  await expect(pdf).toContainText('Panel saw: before you start');
+  await expect.poll(() => page.workers()).toHaveLength(1);
+
   await server.misbehave({ operation: 'GetNativeDownload', error: { Message: 'Out of reach.' } });
   await page.reload();
   await expect(page.getByRole('alert')).toHaveText('Out of reach.');

@@ -3,8 +3,8 @@ import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 
 /** What is needed to show a PDF. */
 export interface PdfLibrary {
-  /** Begins to read a PDF, which the library keeps until the task is destroyed. */
-  open(content: Uint8Array): PDFDocumentLoadingTask;
+  /** Begins to read a PDF in its worker. The library keeps it until the task is destroyed. */
+  open(content: Uint8Array, worker: Worker): PDFDocumentLoadingTask;
   /** Makes what draws the pages into a container, until the signal comes. */
   createViewer(container: HTMLDivElement, end: AbortSignal): PDFViewer;
 }
@@ -26,14 +26,12 @@ async function load(): Promise<PdfLibrary> {
   // The viewer looks for the library there.
   Object.assign(globalThis, { pdfjsLib: pdf });
   const { EventBus, PDFViewer } = await import('pdfjs-dist/legacy/web/pdf_viewer.mjs');
-  // One for all: that of a single PDF would end with it, while the next one may have begun.
-  const worker = pdf.PDFWorker.create({ port: await startWorker() });
   const folder = (name: string) => new URL(`assets/pdf/${name}/`, document.baseURI).href;
   return {
-    open: (data) =>
+    open: (data, port) =>
       pdf.getDocument({
         data,
-        worker,
+        worker: pdf.PDFWorker.create({ port }),
         // Pages are read when they come into sight, not all at once.
         disableAutoFetch: true,
         cMapUrl: folder('cmaps'),
@@ -54,11 +52,15 @@ async function load(): Promise<PdfLibrary> {
   };
 }
 
-/** A worker whose script can't be fetched would leave every PDF waiting. */
-function startWorker(): Promise<Worker> {
-  const worker = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
+/** Creates what reads a PDF beside the page. Each has its own: a huge picture keeps it busy for long. */
+export function createPdfWorker(): Worker {
+  return new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
+}
+
+/** A worker whose script can't be fetched would leave its PDF waiting. */
+export function waitForStart(worker: Worker): Promise<void> {
   return new Promise((resolve, reject) => {
-    worker.addEventListener('message', () => resolve(worker), { once: true });
+    worker.addEventListener('message', () => resolve(), { once: true });
     worker.addEventListener('error', reject, { once: true });
   });
 }

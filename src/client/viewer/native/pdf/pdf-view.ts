@@ -14,13 +14,15 @@ import type { PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 import { GestureRecognizer } from '@platform/components/gestures/gesture-recognizer';
 import { OxNewVersion } from '@platform/core/new-version';
-import { loadPdfLibrary } from './pdf-library';
+import { createPdfWorker, loadPdfLibrary, waitForStart } from './pdf-library';
 
 /** The size from which a PDF is zoomed: as wide as the view, or the whole page in sight. */
 export type PdfBaseScale = 'page-width' | 'page-fit';
 
 /** How long fingers rest before the pages are drawn in their new size, in milliseconds. */
 const drawingDelay = 400;
+/** How long the library may take to put a PDF away, in milliseconds. */
+const closingTime = 1000;
 
 /** Shows the pages of a PDF below each other, with text that can be selected. It fills its container. */
 @Component({
@@ -62,6 +64,7 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   private readonly newVersion = inject(OxNewVersion);
   private readonly zone = inject(NgZone);
   private readonly end = new AbortController();
+  private worker?: Worker;
   private loading?: PDFDocumentLoadingTask;
   /** The page that the library reads, or has read last. */
   private lastPage?: Promise<unknown>;
@@ -86,16 +89,20 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
   ngOnDestroy(): void {
     this.end.abort();
     this.viewer?.setDocument(null as never);
-    // The library reports a page that is cut off as an error.
-    void Promise.allSettled([this.lastPage]).then(() => this.loading?.destroy());
+    this.zone.runOutsideAngular(() => this.close());
   }
 
   private async open(): Promise<void> {
-    const [library, content] = await Promise.all([loadPdfLibrary(), this.content().arrayBuffer()]);
+    this.worker = createPdfWorker();
+    const [library, content] = await Promise.all([
+      loadPdfLibrary(),
+      this.content().arrayBuffer(),
+      waitForStart(this.worker),
+    ]);
     if (this.end.signal.aborted) {
       return;
     }
-    this.loading = library.open(new Uint8Array(content));
+    this.loading = library.open(new Uint8Array(content), this.worker);
     const pdf = await this.loading.promise;
     const getPage = pdf.getPage.bind(pdf);
     pdf.getPage = (number) => {
@@ -121,6 +128,13 @@ export class PdfView implements AfterViewInit, OnChanges, OnDestroy {
       this.tell(() => this.pageChange.emit(pageNumber)),
     );
     viewer.setDocument(pdf);
+  }
+
+  private close(): void {
+    // The library reports a page that is cut off as an error.
+    const closing = Promise.allSettled([this.lastPage]).then(() => this.loading?.destroy());
+    const timeOut = new Promise((resolve) => setTimeout(resolve, closingTime));
+    void Promise.race([closing, timeOut]).finally(() => this.worker?.terminate());
   }
 
   /** Keeps the pages in their scale when a splitter is moved or a phone is turned. */
