@@ -77,6 +77,25 @@ describe('a text that is being typed when the view changes', () => {
     expect(view.data).toEqual([{ id: 2 }]);
   });
 
+  it('is dropped by a rule that locks its record, but not by a pause', async () => {
+    const lists = () => document.querySelectorAll('.ox-combobox-popup, .ox-date-popup').length;
+    const [, , , picker] = host.controls as unknown as OxDatePicker[];
+    host.controls.forEach((control) => (control.disabled = true));
+    await settle(fixture);
+    host.controls.forEach((control) => (control.disabled = false));
+    await settle(fixture);
+    expect(shownTexts()).toEqual(typed);
+    picker.datePickerToggle(true);
+    expect(lists()).toBe(1);
+
+    const { rule, disableRowAction } = OxRowRuleFactory;
+    view.rules.set(rule('id = 1', [disableRowAction()]));
+    await settle(fixture);
+    expect([lists(), ...shownTexts()]).toEqual([0, '', '', '', '']);
+    await leaveControls();
+    expect(view.data).toEqual([{ id: 1 }, { id: 2 }]);
+  });
+
   it('stays when the same record was only replaced', async () => {
     view.replaceRow(0, { id: 1, code: 'A' });
     await settle(fixture);

@@ -1,6 +1,6 @@
 import { Directive, Input } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
-import { OxStateProperty } from '@platform/core/enums/control-enums';
+import { OxStateProperty, OxStateSource } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
 import type { OxBoundControlPort } from '@platform/core/ports/bound-control-port';
@@ -213,6 +213,16 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
 
   inactive(): boolean {
     return this.disabled || this.readonly;
+  }
+
+  /** Whether a row rule keeps the value as it is. */
+  protected get isLockedByRule(): boolean {
+    const { rowRule, rowRuleDisableRow } = OxStateSource;
+    return [OxStateProperty.disabled, OxStateProperty.readonly].some(
+      (property) =>
+        !!this.stateProperties.get(property, rowRule) ||
+        !!this.stateProperties.get(property, rowRuleDisableRow),
+    );
   }
 
   /** What row rules say of the component; its own `statusValue` plays no part. */

@@ -1,7 +1,7 @@
 import { Directive, EventEmitter, Input, Output } from '@angular/core';
 import type { ControlValueAccessor } from '@angular/forms';
 import { ReplaySubject } from 'rxjs';
-import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import type { OxModelChangeKind, OxStateProperty } from '@platform/core/enums/control-enums';
 import { OxBindingSourceType } from '@platform/core/enums/data-enums';
 import { isCancelObject } from '@platform/core/utils/types';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
@@ -116,7 +116,29 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'value') {
       this.showValue();
+    } else if (key === 'disabled' || key === 'readonly') {
+      this.endUseWhenInactive();
     }
+  }
+
+  override onStateChange(property: OxStateProperty): void {
+    super.onStateChange(property);
+    this.endUseWhenInactive();
+  }
+
+  /** Nothing can be chosen or typed any more. Only what a rule locks loses what was being typed. */
+  private endUseWhenInactive(): void {
+    if (!this.ngAfterViewInitCompleted || !this.inactive()) {
+      return;
+    }
+    // The page may be being drawn, and a former record still gets what was typed for it.
+    void Promise.resolve().then(() => {
+      if (this.isLockedByRule) {
+        this.dropTyped();
+      } else if (this.inactive()) {
+        this.closePopup();
+      }
+    });
   }
 
   // Two-way form value
