@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import type { ComponentFixture } from '@angular/core/testing';
+import { map, timer } from 'rxjs';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
@@ -105,6 +106,30 @@ describe('OxMultiViewCalendar', () => {
       expect(host.calendar.selectionRange).toEqual(oxBinding && { start: day(4) });
     },
   );
+
+  it('holds what it shows when handlers take their time, also after a refusal', async () => {
+    await show({ day: null, from: day(11), to: null });
+    const refused: unknown[] = [];
+    view.table.onColumnChanging(({ value }) =>
+      timer(900).pipe(map(() => !refused.includes(value))),
+    );
+    const stored = async () => {
+      await vi.advanceTimersByTimeAsync(9000);
+      await settle(fixture);
+      const { from: start, to: end } = view.curDataRow!;
+      expect(host.calendar.selectionRange).toEqual({ start, end: end ?? undefined });
+      return [start, end];
+    };
+    await choose('March 15, 2024');
+    await choose('March 20, 2024');
+    expect(await stored()).toEqual([day(20), null]);
+    await choose('March 25, 2024');
+    expect(await stored()).toEqual([day(20), day(25)]);
+    // The last day is required.
+    refused.push(undefined, null);
+    await choose('March 28, 2024');
+    expect(await stored()).toEqual([day(20), day(25)]);
+  });
 
   it('leaves the range alone while users choose a single day', async () => {
     await show(

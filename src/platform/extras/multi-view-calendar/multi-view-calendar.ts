@@ -98,6 +98,8 @@ export class OxMultiViewCalendar
   /** The value as the calendar shows it; one object as long as it is the same. */
   protected shownDate?: Date;
   private readonly intl = inject(OxInternationalizationService);
+  /** The range that is shown, unless the owner of the model gave it. */
+  private ownRange?: OxSelectionRange;
   /** The records whose columns hold the start and the end of the range that is shown. */
   private rangeRows: readonly (OxDataRow | undefined)[] = [];
   private onValidityChange: () => void = () => undefined;
@@ -130,8 +132,8 @@ export class OxMultiViewCalendar
     kind: OxModelChangeKind,
   ): void {
     super.onModelValueChange(key, current, previous, kind);
-    if (key === 'selectionRange' && this.selectionRange) {
-      this.writeRange(this.selectionRange, this.rangeRows);
+    if (key === 'selectionRange') {
+      this.takeOwnersRange();
     } else if (key === 'enableRangeSelection') {
       this.followRows();
     } else if (key === 'min' || key === 'max' || key === 'rangeValidation') {
@@ -168,11 +170,11 @@ export class OxMultiViewCalendar
     const { rangeRows } = this;
     this.value = date;
     if (this.enableRangeSelection) {
-      this.writeRange(range, rangeRows);
-      // Who heard of the new values may show another record by now.
+      // Who heard of the new value may show another record by now.
       if (rangeRows === this.rangeRows) {
-        this.selectionRange = range;
+        this.showRange(range);
       }
+      this.writeRange(range, rangeRows);
       this.oxEventHandler('oxOnSelectionRangeChange', range);
     }
     if (isOther) {
@@ -202,7 +204,10 @@ export class OxMultiViewCalendar
   protected override vOnInitialBindingValue(): void {
     super.vOnInitialBindingValue();
     this.followRows();
-    this.readRange();
+    const { storedRange } = this;
+    if (this.enableRangeSelection && storedRange) {
+      this.showRange(storedRange);
+    }
   }
 
   /** The columns of the range's ends. */
@@ -222,31 +227,48 @@ export class OxMultiViewCalendar
     if (rows.some((row, index) => row !== rangeRows[index])) {
       this.rangeRows = rows;
       if (rangeRows.some((row, index) => row && row !== rows[index])) {
-        this.selectionRange = undefined;
-        this.readRange();
+        this.showRange(this.column && this.storedRange);
       }
     }
   }
 
-  /** Takes the range that the records have. Without a column for the value it is only written. */
-  private readRange(): void {
+  /** The range that the records have, if any. */
+  private get storedRange(): OxSelectionRange | undefined {
     const [start, end] = this.rangeColumns.map(({ value }) => convertToDate(value));
-    if (this.enableRangeSelection && this.column && (start || end)) {
-      this.selectionRange = { ...(start && { start }), ...(end && { end }) };
+    return start || end ? { ...(start && { start }), ...(end && { end }) } : undefined;
+  }
+
+  /** Shows a range that the columns have, or are being given. */
+  private showRange(range: OxSelectionRange | undefined): void {
+    this.ownRange = range;
+    this.selectionRange = range;
+  }
+
+  /** Reads what the owner of the model gives as text, and hands the range on to its columns. */
+  private takeOwnersRange(): void {
+    const { selectionRange: range } = this;
+    if (!range || range === this.ownRange) {
+      return;
+    }
+    range.start = convertToDate(range.start);
+    range.end = convertToDate(range.end);
+    if (this.enableRangeSelection) {
+      this.writeRange(range, this.rangeRows);
     }
   }
 
-  /** Reads what is given as text, and hands the range on to its columns. */
+  /** Writes the end first: while it is undecided, or refused, no new start may lie behind it. */
   private writeRange(range: OxSelectionRange, rows: readonly (OxDataRow | undefined)[]): void {
-    const { rangeColumns } = this;
-    for (const [index, end] of (['start', 'end'] as const).entries()) {
-      range[end] = convertToDate(range[end]);
-      // A column whose text stands for the same date keeps it: showing a record doesn't change it.
-      const stored = convertToDate(rangeColumns[index].valueIn(rows[index]));
-      if (this.enableRangeSelection && !isSameValue(stored, range[end])) {
-        this.setBindingColumn(rangeColumns[index].text, range[end], rows[index]);
+    const [start, end] = this.rangeColumns;
+    const finish = (isAccepted: boolean) => {
+      // A newer choice decides for itself.
+      if (!isAccepted && this.selectionRange === range) {
+        this.showRange(this.storedRange);
       }
-    }
+    };
+    writeDate(end, range.end, rows[1], (isAccepted) =>
+      isAccepted ? writeDate(start, range.start, rows[0], finish) : finish(false),
+    );
   }
 
   /** The column's value in the current row of its view. */
@@ -255,10 +277,28 @@ export class OxMultiViewCalendar
   }
 
   /** Writes into the column at once, whatever the user's earlier actions wait for. */
-  setBindingColumn(binding: string | undefined, value: unknown, row?: OxDataRow): void {
+  setBindingColumn(binding: string | undefined, value: unknown): void {
     const { binding: parsed, view } = new BoundColumn(binding ?? '', this);
     if (parsed.column) {
-      view?.set(parsed.column, value, row);
+      view?.set(parsed.column, value);
     }
   }
+}
+
+/** Writes a date into a record's column, if there is one, and tells whether it was accepted. */
+function writeDate(
+  column: BoundColumn,
+  date: Date | null | undefined,
+  row: OxDataRow | undefined,
+  onDecided: (isAccepted: boolean) => void,
+): void {
+  const { binding, view } = column;
+  if (!binding.column || !view) {
+    onDecided(true);
+    return;
+  }
+  // What stands for the same date, such as a text, is no change.
+  const stored = column.valueIn(row);
+  const value = isSameValue(convertToDate(stored, null), date ?? null) ? stored : date;
+  view.setAsync(binding.column, value, ({ cancelled }) => onDecided(!cancelled), row);
 }
