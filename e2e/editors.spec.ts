@@ -167,6 +167,8 @@ test('a rule is written with help, and saved once it is right', async ({ page })
   // The text belongs to the record that the editor was opened for.
   await page.getByText('Other record').dispatchEvent('click');
   await page.keyboard.press('Escape');
+  // Nor does another press drop what is typed.
+  await page.keyboard.press('Escape');
   await page.keyboard.press('Tab');
   await expect(new Button(dialog, 'Save').element).toBeFocused();
   let endCheck = () => {};

@@ -64,7 +64,7 @@ export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {
       event.preventDefault();
       // What lies beneath must not take the same key for itself.
       event.stopImmediatePropagation();
-      top.dismiss();
+      top.escape();
     }
   }
 }

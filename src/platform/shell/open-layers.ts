@@ -58,7 +58,7 @@ export class OxOpenLayers {
     if (!dialog || dialog.isOverlapped) {
       return false;
     }
-    dialog.dismiss();
+    dialog.escape();
     return true;
   }
 

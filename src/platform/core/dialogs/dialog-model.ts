@@ -71,6 +71,8 @@ export interface OxDialogOptions {
   cssClass?: string;
   /** While true, only the buttons can end the dialog. */
   preventClose?: boolean;
+  /** Whether Escape and the way back, which are pressed by mistake, leave the dialog open for now. */
+  ignoresEscape?: () => boolean;
   /** Called before the user closes the dialog, where `preventClose` is set to either value. */
   fnOnBeforeClose?: (options: OxDialogOptions) => void;
   /** Judges a pressed button; the dialog stays open when the answer is no. */

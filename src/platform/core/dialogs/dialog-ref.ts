@@ -70,6 +70,13 @@ export class OxDialogRef {
     }
   }
 
+  /** Does the same for the Escape key, or the way back. */
+  escape(): void {
+    if (!this.options.ignoresEscape?.()) {
+      this.dismiss();
+    }
+  }
+
   /** Ends the dialog with a button, once the caller's check has let it through. */
   press(action: OxDialogAction): void {
     if (this.isClosed || this.isValidating) {

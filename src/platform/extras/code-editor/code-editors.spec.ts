@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, throwError } from 'rxjs';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import { settle, showControls } from '../../../testing/control-page';
 import type { OxCodeEditorHandle } from './code-editor-model';
 import { OxCSharpEditor } from './csharp-editor';
@@ -59,6 +60,17 @@ describe('code editors', () => {
       { rule: 'a2', settings: { copies: 1 } },
       { rule: undefined, settings: { copies: 2 } },
     ]);
+  });
+
+  it('are locked with their record, also while they are open', async () => {
+    const { fixture, host, view } = await showControls(HostComponent, 'order', [{ rule: 'a' }]);
+    const { textboxModel, monacoEditorModel } = host.rule;
+    textboxModel.oxOnSearchBarClick!({ eventId: 'oxOnSearchBarClick', model: {}, event: {} });
+    expect(monacoEditorModel).toMatchObject({ readonly: false, showButtons: true });
+    const { rule, readOnlyAction } = OxRowRuleFactory;
+    view.rules.set(rule("rule = 'a'", [readOnlyAction(['rule'])]));
+    await settle(fixture);
+    expect(monacoEditorModel).toMatchObject({ readonly: true, showButtons: false });
   });
 
   it('refuse a text whose check fails', async () => {

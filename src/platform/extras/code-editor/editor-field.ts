@@ -6,6 +6,7 @@ import { OxValueComponent } from '@platform/components/base/value-component';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
+import type { OxStateProperty } from '@platform/core/enums/control-enums';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxCodeEditorModel } from './code-editor-model';
 import { OxEditorService } from './editor-service';
@@ -62,12 +63,21 @@ export abstract class OxEditorField<TModel extends OxEditorFieldModel<unknown>>
 
   protected prepareEditor(): void {
     this.editedRow = this.column?.row;
+    this.monacoEditorModel.help = '';
+    this.lockEditor();
+  }
+
+  /** A rule may lock the record while its text is being edited. */
+  override onStateChange(property: OxStateProperty): void {
+    super.onStateChange(property);
+    if (this.monacoEditorModel && this.isRowShown(this.editedRow)) {
+      this.lockEditor();
+    }
+  }
+
+  private lockEditor(): void {
     const isFixed = this.inactive();
-    Object.assign(this.monacoEditorModel, {
-      readonly: isFixed,
-      showButtons: !isFixed,
-      help: '',
-    });
+    Object.assign(this.monacoEditorModel, { readonly: isFixed, showButtons: !isFixed });
   }
 
   protected override showValue(): void {

@@ -23,6 +23,8 @@ export interface OxEditorTextBoxOptions {
 /** Opens the dialog that holds a code editor, and tells what is wrong with the text. */
 @Injectable({ providedIn: 'root' })
 export class OxEditorService extends OxServiceBase {
+  /** Tells whether the open editor holds a text that isn't saved. */
+  hasUnsavedText?: () => boolean;
   private dialog?: OxDialogRef;
 
   constructor(
@@ -47,6 +49,7 @@ export class OxEditorService extends OxServiceBase {
       closeButton: true,
       icon: '',
       overlappable: true,
+      ignoresEscape: () => !!this.hasUnsavedText?.(),
     });
   }
 

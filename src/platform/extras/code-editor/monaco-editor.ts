@@ -85,6 +85,7 @@ export class OxMonacoEditorComponent
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
+    this.editorService.hasUnsavedText = undefined;
     const { codeEditorInstance, completionProvider, hoverProvider, signatureProvider } =
       this.handle ?? {};
     [codeEditorInstance, completionProvider, hoverProvider, signatureProvider].forEach((part) =>
@@ -99,6 +100,9 @@ export class OxMonacoEditorComponent
     kind: OxModelChangeKind,
   ): void {
     super.onModelValueChange(key, current, previous, kind);
+    if (key === 'readonly') {
+      this.lockText();
+    }
     if (!this.handle || !current) {
       return;
     }
@@ -119,6 +123,8 @@ export class OxMonacoEditorComponent
     const handle = model.oxOnInitialize(container);
     const { codeEditorInstance: editor } = handle;
     zone.run(() => (this.handle = handle));
+    const savedText = editor.getValue();
+    this.editorService.hasUnsavedText = () => editor.getValue() !== savedText;
     container.addEventListener('keydown', (event) => {
       // Page-wide keys must not act while the user types.
       if (!this.preventIfViewLockInProgress('oxOnKeyDown', event)) {
@@ -210,17 +216,24 @@ export class OxMonacoEditorComponent
         }),
         take(1),
         finalize(() => {
-          editor.updateOptions({ readOnly: !!model.readonly });
+          this.lockText();
           this.insertText();
         }),
       )
       .subscribe(({ valid, value }) => {
-        if (valid) {
+        // A rule may have locked the record meanwhile.
+        if (valid && !model.readonly) {
           this.oxEventHandler('oxOnSave', value);
           this.editorService.closeEditor();
         }
       });
     this.subs.sink = this.saving;
+  }
+
+  /** Lets the text be changed, or not, as the model says by now. */
+  private lockText(): void {
+    const readOnly = !!this.model.readonly || this.isSaving;
+    this.handle?.codeEditorInstance.updateOptions({ readOnly });
   }
 
   /** Whether the text is being checked before it is saved. */
