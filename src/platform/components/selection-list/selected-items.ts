@@ -35,10 +35,17 @@ export function itemsOfValue(
   delimiter: string | undefined,
 ): OxSelectionListItem[] {
   const isJoined = typeof value === 'string' && !!delimiter;
-  const ids = (isJoined ? value.split(delimiter) : [value ?? []].flat()).map(idOf);
-  return ids
+  return entriesOfValue(value, delimiter)
+    .map(idOf)
     .map((id) => items.find((item) => (isJoined ? String(item.id) : item.id) === id))
     .filter((item) => item !== undefined);
+}
+
+/** The items or ids of a value, which may be one text of joined ids. */
+export function entriesOfValue(value: unknown, delimiter: string | undefined): unknown[] {
+  return typeof value === 'string' && delimiter
+    ? value.split(delimiter).filter(Boolean)
+    : [value ?? []].flat();
 }
 
 /** The id that an entry of a value stands for. */

@@ -163,4 +163,25 @@ describe('OxSelectionList', () => {
     await vi.advanceTimersByTimeAsync(300);
     expect(model.value).toEqual([1, 2, 3]);
   });
+
+  it('keeps ids in the bound column that it does not offer, but none that was taken out', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('task', [{ areas: '1~7~2' }]);
+    const items = show({ oxBinding: 'task.areas', delimited: true });
+    items.splice(1, 1);
+    click('.item-tool-tip', 1);
+    await vi.advanceTimersByTimeAsync(300);
+    expect(view.get('areas')).toBe('1~3~7');
+  });
+
+  it('shows a single selection as it is stored, also when that is none', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('task', [{ area: null }]);
+    const mode = IOxSelectionListMode.SingleSelect;
+    show({ oxBinding: 'task.area', delimited: true, mode });
+    expect(valueIds()).toEqual([]);
+    for (const index of [0, 1]) {
+      click('.item-tool-tip', index);
+      await vi.advanceTimersByTimeAsync(300);
+      expect(view.get('area')).toBe(String(index + 1));
+    }
+  });
 });

@@ -18,6 +18,7 @@ import {
   OxOrientation,
 } from '@platform/core/enums/control-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxDropList, OxDropListEntry } from '@platform/kit/list/drop-list';
 import type { OxDropEvent } from '@platform/kit/list/drop-list';
@@ -31,7 +32,14 @@ import { OxSwitch } from '../switch/switch';
 import { OxTextBox } from '../text-box/text-box';
 import { OxToolTip } from '../tooltip/tooltip';
 import type { OxToolTipModel } from '../tooltip/tooltip';
-import { alphaSort, idOf, isChosen, itemsOfValue, sortItems } from './selected-items';
+import {
+  alphaSort,
+  entriesOfValue,
+  idOf,
+  isChosen,
+  itemsOfValue,
+  sortItems,
+} from './selected-items';
 import { OxSelectionListSort, OxSelectionListUiMode } from './selection-list-model';
 import type { OxSelectionListItem, OxSelectionListModel } from './selection-list-model';
 import { selectionListStrings } from './selection-list-strings';
@@ -100,6 +108,8 @@ export class OxSelectionList
   private readonly activities = inject(OxGenericActivityService);
   /** The list of items as last seen. */
   private knownItems?: OxSelectionListItem[];
+  /** The ids that this list began with. */
+  private firstIds: readonly unknown[] = [];
   /** A value that came before the items it names. */
   private earlyValue?: unknown;
 
@@ -187,15 +197,21 @@ export class OxSelectionList
     if (!items) {
       return;
     }
+    this.firstIds = items.map(idOf);
     this.determineSort(items);
     if (this.earlyValue !== undefined) {
       this.select(itemsOfValue(this.earlyValue, items, this.delimiter));
-    } else if (this.mode === IOxSelectionListMode.SingleSelect && !items.some(isChosen)) {
+    } else if (this.choosesFirst && !items.some(isChosen)) {
       const first = items.find(({ toggleDisabled }) => !toggleDisabled);
       if (first) {
         first.selected = true;
       }
     }
+  }
+
+  /** Whether there is always a choice. A column says itself what is chosen. */
+  private get choosesFirst(): boolean {
+    return this.mode === IOxSelectionListMode.SingleSelect && !this.column;
   }
 
   /** Sorts the list in place as the mode says. */
@@ -322,8 +338,18 @@ export class OxSelectionList
     return this.listValue(this.selectedItems);
   }
 
-  protected override vGetValueForBinding(value: unknown[] = []): unknown {
-    return this.delimiter ? value.map(idOf).join(this.delimiter) : value;
+  protected override vGetValueForBinding(value: unknown[] = [], dataRow?: OxDataRow): unknown {
+    const entries = this.isSingleSelection ? value : [...value, ...this.foreignEntries(dataRow)];
+    return this.delimiter ? entries.map(idOf).join(this.delimiter) : entries;
+  }
+
+  /** What the record's column names beside the items that the list offers, or did before. */
+  private foreignEntries(dataRow: OxDataRow | undefined): unknown[] {
+    const { delimiter } = this;
+    const keyOf = (entry: unknown) => (delimiter ? String(idOf(entry)) : idOf(entry));
+    const offered = new Set([...this.firstIds, ...(this.items ?? [])].map(keyOf));
+    const entries = entriesOfValue(this.column?.valueIn(dataRow), delimiter);
+    return entries.filter((entry) => !offered.has(keyOf(entry)));
   }
 
   // Dragging
