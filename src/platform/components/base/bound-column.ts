@@ -46,6 +46,11 @@ export class BoundColumn {
     return this.leftRow ?? this.view?.dataRow();
   }
 
+  /** Whether that is the given record, or what has replaced it. */
+  isShown(row: OxDataRow | undefined): boolean {
+    return row === this.row || (!!row && this.view?.table.presentRow(row) === this.row);
+  }
+
   /** The column's value in that record. */
   get value(): unknown {
     return this.valueIn(this.row);

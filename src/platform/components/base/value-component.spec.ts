@@ -92,6 +92,33 @@ describe('value components', () => {
     expect(asked).toEqual([...new Set(asked)]);
   });
 
+  it('ends with the newest value when two controls of one column are edited in turn', async () => {
+    host.quick.model.oxBinding = 'person.name';
+    await settle(fixture);
+    view.table.onColumnChanging(() => timer(400).pipe(map(() => true)));
+    type(host.bound, 'one');
+    type(host.quick, 'two');
+    type(host.bound, 'three');
+    type(host.bound, 'four');
+    await vi.advanceTimersByTimeAsync(4000);
+    await settle(fixture);
+    const shown = [host.bound, host.quick].map((box) => inputOf(box).value);
+    expect([view.get('name'), ...shown]).toEqual(['four', 'four', 'four']);
+  });
+
+  it('takes a refused value back also when its record was replaced meanwhile', async () => {
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    type(host.bound, 'Anna');
+    view.replaceRow(0, { name: 'Ann', town: 'Bergen' });
+    await settle(fixture);
+    expect(inputOf(host.bound).value).toBe('Anna');
+    earlier.next(false);
+    await settle(fixture);
+    expect([view.get('name'), inputOf(host.bound).value]).toEqual(['Ann', 'Ann']);
+  });
+
   it('takes the column value back and the focus again when the write is refused', async () => {
     const answer = new Subject<boolean>();
     view.table.onColumnChanging(() => answer);

@@ -7,6 +7,7 @@ import { isCancelObject } from '@platform/core/utils/types';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
+import type { OxUIChangeEvent } from '@platform/data/queue/cancellable-event-queue';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxBindableComponent } from './bindable-component';
 import type { OxBindableModel } from './bindable-component';
@@ -38,6 +39,11 @@ interface ValueEdit {
   dataRow?: OxDataRow;
 }
 
+interface EditAction extends OxUIChangeEvent<ValueEdit> {
+  /** Shared with another control of the column whose edit was waiting already. */
+  data: ValueEdit;
+}
+
 /**
  * A control that holds a value: usable as a two-way form value, and bound to a column. What the user
  * enters is written into the record that was shown, by `setValueToBinding`, and is taken back when
@@ -67,8 +73,8 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected disableEventQueueOnSetValue = false;
   protected onChange: (value: unknown) => void = () => undefined;
   protected onTouched: () => void = () => undefined;
-  /** What the user entered last, until its turn comes. */
-  private waitingEdit?: ValueEdit;
+  /** The action that takes what the user entered last, until its turn comes. */
+  private waitingAction?: EditAction;
   /** The newest value on its way to the column. */
   private openWrite?: OxBindingEvent;
   /** Whether the form has got past its start, at which it says "nothing" without meaning it. */
@@ -89,6 +95,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
       this.takeValue(value);
       this.setValueToBinding();
     }
+  }
+
+  private get waitingEdit(): ValueEdit | undefined {
+    return this.waitingAction?.data;
   }
 
   /** The value that the user entered last, which may still wait for its turn. */
@@ -278,22 +288,22 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
       this.waitingEdit.value = value;
       return;
     }
-    const edit: ValueEdit = { component: this, value, oldValue: this.objectModel.value, dataRow };
-    this.waitingEdit = edit;
-    this.dataModel?.runUIChangeEvent(
-      { eventType: 'component-value-change', data: edit },
-      (cancelled) => {
-        if (this.waitingEdit === edit) {
-          this.waitingEdit = undefined;
-        }
-        if (cancelled) {
-          this.refuseEdit(edit);
-        } else {
-          this.acceptEdit(edit);
-        }
-        this.onSetValueBindingComponent(this.objectModel.value, cancelled);
-      },
-    );
+    const action: EditAction = {
+      eventType: 'component-value-change',
+      data: { component: this, value, oldValue: this.objectModel.value, dataRow },
+    };
+    this.waitingAction = action;
+    this.dataModel?.runUIChangeEvent(action, (cancelled) => {
+      if (this.waitingAction === action) {
+        this.waitingAction = undefined;
+      }
+      if (cancelled) {
+        this.refuseEdit(action.data);
+      } else {
+        this.acceptEdit(action.data);
+      }
+      this.onSetValueBindingComponent(this.objectModel.value, cancelled);
+    });
   }
 
   private refuseEdit({ dataRow }: ValueEdit): void {
@@ -400,7 +410,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** Whether the control still shows the record that was edited. */
   protected isRowShown(dataRow: OxDataRow | undefined): boolean {
-    return dataRow === this.column?.row;
+    return this.column ? this.column.isShown(dataRow) : !dataRow;
   }
 
   // What the inner input reports

@@ -11,7 +11,8 @@ export interface OxUIChangeEvent<T = unknown> {
   eventType: string;
   /**
    * A record with a bound component takes part in the search for repeated actions. Its `value` may
-   * become a newer one while it waits: read it inside the action.
+   * become a newer one while it waits, and the record that of a repeated action: read it inside the
+   * action.
    */
   data?: T;
   cancelled?: boolean;
@@ -92,8 +93,9 @@ export class OxCancellableEventQueue {
       }
     } else if ('value' in (event.data as ComponentAction)) {
       // Both controls show the new value, so both are told what becomes of it; the owner of the
-      // turn comes last, since it ends the turn.
+      // turn comes last, since it ends the turn. They share its data, for values that are newer still.
       (twin.event.data as ComponentAction).value = (event.data as ComponentAction).value;
+      event.data = twin.event.data;
       twin.released.unshift(released);
     } else {
       release([released], placeholder(true));
