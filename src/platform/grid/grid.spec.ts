@@ -271,7 +271,7 @@ describe('OxGrid', () => {
   });
 
   it('chooses real keys when a loader has more rows than the grid holds', async () => {
-    const rows = createRows(40);
+    const rows = createRows(1000);
     await show({
       scrollable: 'virtual',
       pageSize: 10,
@@ -279,10 +279,14 @@ describe('OxGrid', () => {
       selectionOptions: { showCheckBox: true, showSelectAll: true, selectByField: 'id' },
       loader: (_grid, state) => of(process(rows, state)),
     });
-    fixture.componentInstance.selectAll.change(true);
+    fixture.componentInstance.selection.choose(['r3']);
+    await draw();
+    const box: HTMLInputElement = fixture.nativeElement.querySelector('.selectAllCheckbox');
+    box.click();
     const { selectedKeys } = model.selectionOptions!;
     expect(selectedKeys).toEqual(rows.slice(0, 15).map(({ id }) => id));
-    expect(fixture.componentInstance.settings.selectAll.state).toBe('indeterminate');
+    await draw();
+    expect(box.indeterminate).toBe(true);
     selectedKeys!.push('r30');
     await draw();
     expect(fixture.componentInstance.selection.has(rows[30])).toBe(true);

@@ -63,5 +63,6 @@ export class OxGridHead implements OnInit {
     const box = event.target as HTMLInputElement;
     this.grid.selectAll.change(box.checked);
     box.checked = this.grid.selectAll.isChecked;
+    box.indeterminate = this.grid.selectAll.isIndeterminate;
   }
 }
