@@ -270,6 +270,43 @@ describe('OxGrid', () => {
     expect(fixture.componentInstance.isLoading).toBe(false);
   });
 
+  it('asks a loader anew for what its screen changes in place, but not for what failed', async () => {
+    const rows = createRows(50);
+    const asked: unknown[] = [];
+    let isBroken = false;
+    await show({
+      pageable: true,
+      pageSize: 10,
+      sort: [{ field: 'id', dir: 'asc' }],
+      loader: (_grid, state) => {
+        asked.push([state.skip, state.sort![0].dir]);
+        return isBroken ? throwError(() => new Error('broken')) : of(process(rows, state));
+      },
+    });
+    TestBed.inject(ErrorHandler).handleError = () => undefined;
+    const { settings, paging } = fixture.componentInstance;
+    paging.turnTo(3);
+    await draw();
+    settings.skip = 0;
+    await draw();
+    model.sort![0].dir = 'desc';
+    await draw();
+    expect(ids()[0]).toBe('r9');
+    isBroken = true;
+    model.sort![0].dir = 'asc';
+    await draw();
+    await draw();
+    expect(ids()[0]).toBe('r9');
+    expect(model.sort![0].dir).toBe('desc');
+    expect(asked).toEqual([
+      [0, 'asc'],
+      [30, 'asc'],
+      [0, 'asc'],
+      [0, 'desc'],
+      [0, 'asc'],
+    ]);
+  });
+
   it('chooses real keys when a loader has more rows than the grid holds', async () => {
     const rows = createRows(1000);
     await show({

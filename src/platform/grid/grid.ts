@@ -225,6 +225,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
     this.saving.restore();
     this.columns.update();
     this.updateRows();
+    this.loading.update();
     this.headerChecks.update();
     if (this.model.editable === true) {
       void this.editing.load();

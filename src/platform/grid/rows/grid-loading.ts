@@ -30,6 +30,8 @@ export class OxGridLoading {
   private loader = new OxGridDataLoader();
   private answers?: Subscription;
   private isPending = false;
+  /** The order and the page for which rows were asked last. */
+  private asked = '';
   private hasFailed = false;
   /** Whether the next answer begins anew, for which the grid scrolls back to its start. */
   private isFreshStart = false;
@@ -47,8 +49,16 @@ export class OxGridLoading {
     }
   }
 
+  /** Asks anew when the screen has changed the order or the page in place. */
+  update(): void {
+    if (this.isCustomLoading && this.asked !== this.wanted) {
+      this.rebind();
+    }
+  }
+
   /** Asks for the first rows, or for those of the page, once the present turn is over. */
   rebind(): void {
+    this.asked = this.wanted;
     this.isFreshStart = true;
     const { skip = 0, pageSize } = this.grid.settings;
     this.askSoon(this.grid.paging.isPaged ? skip : 0, pageSize);
@@ -116,9 +126,16 @@ export class OxGridLoading {
     );
   }
 
+  private get wanted(): string {
+    const { paging, settings } = this.grid;
+    return JSON.stringify([this.arrangement, paging.start, settings.pageSize]);
+  }
+
   private get arrangement(): OxGridDataState {
     const { model, settings } = this.grid;
-    return { sort: model.sort, group: model.group, filter: settings.filter };
+    // A copy, to go back to when the screen has changed its own in place.
+    const sort = model.sort?.map((entry) => ({ ...entry }));
+    return { sort, group: model.group, filter: settings.filter };
   }
 
   /** Goes back to the order and the page of the rows that are there, when others can't be had. */
@@ -129,6 +146,7 @@ export class OxGridLoading {
     if (state) {
       Object.assign(this.grid.model, { sort: state.sort, group: state.group });
       Object.assign(this.grid.settings, { filter: state.filter, skip: state.skip });
+      this.asked = this.wanted;
     }
   }
 
