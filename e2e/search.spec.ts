@@ -288,6 +288,32 @@ test('a phone searches everything once it is told in which order', async ({ page
   expect(request).toMatchObject({ SortBy: 'title', SortOrder: 'desc', Start: 0, MaxRows: 500 });
 });
 
+test('a phone keeps its place among refreshed rows, and begins another search at the top', async ({
+  page,
+}) => {
+  test.skip(!isPhone(), 'A desktop has all rows from the start.');
+  const results = new ResultRows(page);
+  const question = new SlideOut(page, 'Delete');
+  const panel = new SearchPanel(page);
+  await panel.search('a');
+  await expect(results.rows.first()).toBeVisible();
+  const total = Number.parseInt((await results.count.textContent())!);
+  const scroll = async () => {
+    await results.scrollFar();
+    return results.rows.count();
+  };
+  await expect.poll(scroll, { intervals: [0] }).toBeGreaterThan(600);
+  await results.select(results.rows.nth(580));
+  const neighbour = results.row((await results.rows.nth(581).locator('.title').textContent())!);
+  await new ActionMenu(page, 'Actions').run('Delete');
+  await question.press('OK');
+  await expect(results.count).toHaveText(`${total - 1} Item(s) found`);
+  await expect(neighbour).toBeInViewport();
+
+  await new Button(page, 'Descending').press();
+  await expect(results.rows.first()).toBeInViewport();
+});
+
 test('a pull asks again, also in the free space below the last row', async ({ page, server }) => {
   test.skip(!isPhone(), 'A mouse scrolls by its wheel.');
   const sign = page.getByText('Refreshing...!');

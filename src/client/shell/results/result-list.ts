@@ -140,9 +140,15 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
       if (awaited) {
         return this.search(awaited);
       }
-      return request
-        ? this.ask(request).pipe(map(({ rows, total }) => this.replace(request, rows, total)))
-        : EMPTY;
+      if (!request) {
+        return EMPTY;
+      }
+      // On a phone, further blocks may have come after the first.
+      const MaxRows = this.rows.length;
+      const hasBlocks = MaxRows > (request.MaxRows ?? MaxRows);
+      return this.ask(hasBlocks ? copyOf(request, { MaxRows }) : request).pipe(
+        map(({ rows, total }) => this.replace(request, rows, total)),
+      );
     });
   }
 

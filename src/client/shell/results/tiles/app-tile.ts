@@ -7,7 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import type { AfterViewInit, OnDestroy, OnInit } from '@angular/core';
+import type { AfterViewInit, DoCheck, OnDestroy, OnInit } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { Subscription, filter } from 'rxjs';
 import { OxGesture } from '@platform/components/gestures/gesture';
@@ -34,7 +34,6 @@ import type { TileLine } from './tile-lines';
 
 interface Tile {
   row: ResultRow;
-  isExpanded: boolean;
   /** Written when the tile is drawn. */
   lines?: TileLine[];
 }
@@ -50,15 +49,17 @@ interface Tile {
   templateUrl: './app-tile.html',
   styleUrl: './app-tile.scss',
 })
-export class AppTile implements OnInit, AfterViewInit, OnDestroy {
+export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
   readonly resTileModel = input.required<ResultsModel>();
 
   /** The rows of the selected tiles, in the order in which they were selected. */
   selectedTiles: ResultRow[] = [];
   protected readonly strings = appStrings;
-  /** Grows in place, so that the tiles that are drawn stay. */
+  /** Changes in place, so that as many tiles stay drawn, until another search begins at its top. */
   protected tiles: Tile[] = [];
   protected isExpandable = false;
+  /** The row of the tile that shows all columns. */
+  protected expandedId?: string;
   /** The row whose document is being opened. */
   protected openedRow?: ResultRow;
   protected readonly opening = new ServerQuestion();
@@ -66,6 +67,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   private collapsedColumns: OxGridColumn[] = [];
   private lines!: TileLines;
   private endWatcher?: IntersectionObserver;
+  private wasBusy = false;
   private readonly documentService = inject(DocumentService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly intl = inject(OxInternationalizationService);
@@ -95,6 +97,15 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
     }
   }
 
+  ngDoCheck(): void {
+    const { isBusy, question } = this.resTileModel().list;
+    // Who has come to the end meanwhile saw nothing load, and may have nowhere to scroll.
+    if (this.wasBusy && !isBusy && !question.failure) {
+      this.watchEnd();
+    }
+    this.wasBusy = isBusy;
+  }
+
   ngAfterViewInit(): void {
     const { view } = this.resTileModel().list;
     if (view) {
@@ -106,12 +117,19 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
         this.zone.run(() => this.loadMore());
       }
     });
-    this.endWatcher.observe(this.end().nativeElement);
+    this.watchEnd();
   }
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
     this.endWatcher?.disconnect();
+  }
+
+  /** Tells the watcher anew whether the end is in sight. */
+  private watchEnd(): void {
+    const end = this.end().nativeElement;
+    this.endWatcher?.unobserve(end);
+    this.endWatcher?.observe(end);
   }
 
   private get scroller(): HTMLElement | null {
@@ -129,7 +147,14 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
 
   private showRows(): void {
     const { list } = this.resTileModel();
-    this.tiles = [];
+    if (list.view) {
+      this.tiles.length = 0;
+    } else {
+      this.tiles = [];
+      this.expandedId = undefined;
+      this.scroller?.scrollTo(0, 0);
+      list.view = { scrollTop: 0 };
+    }
     this.addTiles(list.rows);
     const { selectedIds } = list;
     if (
@@ -152,7 +177,7 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
     const names = this.resultNames.read();
     const fields = this.columns.map(({ field }) => field);
     this.lines = new TileLines(names, this.intl);
-    this.tiles.push(...rows.map((row) => ({ row, isExpanded: false })));
+    this.tiles.push(...rows.map((row) => ({ row })));
     const resTileModel = this.resTileModel();
     this.results.setModel(resTileModel.list.rows);
     this.lateNames
@@ -161,18 +186,17 @@ export class AppTile implements OnInit, AfterViewInit, OnDestroy {
   }
 
   protected linesOf(tile: Tile): TileLine[] {
-    const columns = tile.isExpanded ? this.columns : this.collapsedColumns;
+    const columns = tile.row.Id === this.expandedId ? this.columns : this.collapsedColumns;
     return (tile.lines ??= this.lines.create(tile.row, columns));
   }
 
   /** Shows all columns of a tile, and of no other one. */
   protected toggle(tile: Tile, element: HTMLElement): void {
-    const isExpanded = !tile.isExpanded;
-    for (const changed of this.tiles.filter((other) => other === tile || other.isExpanded)) {
-      changed.isExpanded = changed === tile && isExpanded;
-      changed.lines = undefined;
-    }
-    if (isExpanded) {
+    const { Id } = tile.row;
+    const former = this.tiles.find(({ row }) => row.Id === this.expandedId) ?? tile;
+    former.lines = tile.lines = undefined;
+    this.expandedId = Id === this.expandedId ? undefined : Id;
+    if (this.expandedId) {
       setTimeout(() => element.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     }
   }
