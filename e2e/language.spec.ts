@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { configure, expect, takeScreenshot, test } from './fixtures.ts';
 import { ComboBox } from './handles/lists.ts';
+import { Toast } from './handles/panels.ts';
 import { signIn } from './sign-in.ts';
 
 const inSpanish = { languageLocaleId: 'es-MX' };
@@ -42,6 +43,27 @@ for (const { by, configured, stored, address, language } of [
     await expect(box).toHaveValue(language);
   });
 }
+
+test('a language comes with its dates, or not at all', async ({ page, errors }) => {
+  const texts = '**/locales/**';
+  await page.route(texts, (route) => route.abort());
+  await page.goto('/');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await expect(new Toast(page, 'could not be loaded').element).toBeVisible();
+  await takeScreenshot(page, 'language-not-loaded');
+  await expect(page.getByLabel('Language')).toHaveValue('English (United States)');
+  const due = page.getByLabel('Due');
+  await page.goto('/#/test/controls');
+  await expect(due).toHaveValue('5/1/2026');
+
+  await page.unroute(texts);
+  await page.goto('/#/login');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await expect(page.getByLabel('Idioma')).toHaveValue('español (México)');
+  await page.goto('/#/test/controls');
+  await expect(due).toHaveValue('01/05/2026');
+  errors.length = 0;
+});
 
 test('a date typed in Spanish begins with the day, and is kept as ever', async ({ page }) => {
   await store(page, { ...inSpanish, currentLocaleId: 'en-US' });

@@ -4,9 +4,12 @@ import { TestBed } from '@angular/core/testing';
 import { Router, RouterOutlet, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { of } from 'rxjs';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import { registerStartLocales } from '@platform/core/intl/start-locales';
 import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { LocalizationService } from './client-localization-service';
 import { provideServerAccess } from './server/provide-server-access';
@@ -42,6 +45,7 @@ describe('LocalizationService', () => {
       providers: [
         provideServerAccess(),
         provideHttpClientTesting(),
+        { provide: OX_TOAST_PORT, useValue: {} },
         provideRouter([
           { path: 'login', component: SignInShell, children: [{ path: '', component: Screen }] },
           { path: 'viewer/documentversion', component: Screen },
@@ -61,7 +65,8 @@ describe('LocalizationService', () => {
     const reloadFields = vi
       .spyOn(TestBed.inject(BulkDataService), 'setDataBaseFeildsToStore')
       .mockReturnValue(of(true));
-    localization.onLocaleChange('es-MX', true);
+    TestBed.inject(OxInternationalConfigService).languageLocaleId = 'es-MX';
+    void localization.onLocaleChange('es-MX', true);
     await vi.waitFor(() => expect(built).toEqual(['screen', 'screen']));
     expect(reloadFields).toHaveBeenCalled();
     expect(TestBed.inject(OxLocalStorageService).get('languageLocaleId')).toBe('es-MX');
@@ -77,17 +82,18 @@ describe('LocalizationService', () => {
   });
 
   it('writes dates and numbers as the language does, and stores no format', async () => {
-    const localization = await setUp('/login');
+    await setUp('/login');
+    const textsCame = () => TestBed.inject(OxEventService).broadcast(OxEvents.OxLocaleLoaded);
     const config = TestBed.inject(OxInternationalConfigService);
     config.languageLocaleId = 'es-MX';
-    localization.onLocaleChange('es-MX');
+    textsCame();
     expect(config.currentLocaleId).toBe('es-MX');
     expect(TestBed.inject(OxLocalStorageService).get('currentLocaleId')).toBeUndefined();
 
     // A format that was set apart from the language stays.
     config.currentLocaleId = 'en-GB';
     config.languageLocaleId = 'fr-CA';
-    localization.onLocaleChange('fr-CA');
+    textsCame();
     expect(config.currentLocaleId).toBe('en-GB');
   });
 

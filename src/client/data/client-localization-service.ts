@@ -1,17 +1,21 @@
 import { Location } from '@angular/common';
 import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { defer, finalize, map, of, switchMap } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
 import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
 import { OxLocalizationService } from '@platform/core/language/localization-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { StartConstants } from '@client/data/constants/start-constants';
 import { StorageKeys } from '@client/data/constants/storage-keys';
+import { Notices } from '@client/data/notices';
 import { UserService } from '@client/data/proxies/user-service';
 import { ClientRouteReuseStrategy } from '@client/data/route-reuse-strategy';
 import { ClientSession } from '@client/data/session/client-session';
+import { appStrings } from '@client/strings/app-strings';
 
 /** The client's languages, each under its own name. */
 const cultureNames: Readonly<Record<string, string>> = {
@@ -30,6 +34,7 @@ export class LocalizationService {
   private readonly internationalConfig = inject(OxInternationalConfigService);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly location = inject(Location);
+  private readonly notices = inject(Notices);
   private readonly router = inject(Router);
   private readonly routeReuse = inject(ClientRouteReuseStrategy);
   private readonly session = inject(ClientSession);
@@ -38,6 +43,10 @@ export class LocalizationService {
 
   constructor() {
     this.internationalConfig.onConfigured().subscribe(() => this.formatByLanguage());
+    // What is drawn anew for the texts of another language needs its formats, too.
+    inject(OxEventService)
+      .on(OxEvents.OxLocaleLoaded)
+      .subscribe(() => this.formatByLanguage());
   }
 
   /** The language in use, whichever way it was chosen. */
@@ -45,14 +54,26 @@ export class LocalizationService {
     return this.internationalConfig.languageLocaleId;
   }
 
-  /** Switches the language; with `reload`, the open screen is built anew in it. */
-  onLocaleChange(culture: string, reload = false): void {
-    this.oxLocalStorage.set(StorageKeys.LANGUAGE_LOCALE_ID, culture);
-    this.oxLocalization
-      .changeLocale(culture)
-      .pipe(finalize(() => reload && this.reloadScreen()))
-      .subscribe();
-    this.formatByLanguage();
+  /**
+   * Switches the language once its texts are there, and answers with the one in use then. Texts that
+   * can't be had leave all as it was, and the user is told. With `reload`, the choice is saved with the
+   * user's preferences, too, and the open screen is built anew.
+   */
+  async onLocaleChange(culture: string, reload = false): Promise<OxLocaleEntry | undefined> {
+    const isFound = await firstValueFrom(this.oxLocalization.changeLocale(culture));
+    // A choice that another one has followed changes nothing any more.
+    const isLatest = culture === this.culture;
+    if (isLatest && isFound) {
+      this.oxLocalStorage.set(StorageKeys.LANGUAGE_LOCALE_ID, culture);
+      if (reload) {
+        this.setLocaleIdtoPreference();
+        this.reloadScreen();
+      }
+    } else if (isLatest) {
+      this.oxLocalization.changeLocale(this.oxLocalization.currentLocale()).subscribe();
+      this.notices.fail(appStrings.languageNotLoaded);
+    }
+    return this.oxLocalization.getCurrentLanguageLocale();
   }
 
   /** The language in use, once its texts are there. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import type { StoredPreference } from '@client/data/constants/preference-forms';
 import { PreferenceForm } from './preference-form';
 import { PreferenceLists } from './preference-lists';
@@ -14,6 +15,7 @@ describe('PreferenceForm', () => {
   let rows: PreferenceRow[];
 
   beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [{ provide: OX_TOAST_PORT, useValue: {} }] });
     const lists = TestBed.inject(PreferenceLists);
     rows = rowsOf([
       createEnvironmentTab(lists, 'forms'),

@@ -85,17 +85,16 @@ export class LanguageSelection {
     }
   }
 
-  protected change(language: OxLocaleEntry | undefined): void {
+  protected async change(language: OxLocaleEntry | undefined): Promise<void> {
     if (!language) {
       // Some language is always in use: the emptied box shows it again.
       this.currentLanguage = this.currentLanguage && { ...this.currentLanguage };
       return;
     }
     this.currentLanguage = language;
-    const FromAccountMenu = this.FromAccountMenu();
-    this.localizationService.onLocaleChange(language.localeId, FromAccountMenu);
-    if (FromAccountMenu) {
-      this.localizationService.setLocaleIdtoPreference(true, language.localeId);
-    }
+    this.currentLanguage = await this.localizationService.onLocaleChange(
+      language.localeId,
+      this.FromAccountMenu(),
+    );
   }
 }

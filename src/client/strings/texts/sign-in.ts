@@ -2,6 +2,7 @@
 export const signInTexts = {
   login: 'Log in',
   language: 'Language',
+  languageNotLoaded: 'The texts of this language could not be loaded.',
   Z8Uri: 'Oxbrel Vyr URL',
   licenseAgreement: 'License Agreement',
   loginEulaText: 'Software License Agreement',
