@@ -1,11 +1,11 @@
 import { DestroyRef, ErrorHandler, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, defaultIfEmpty, defer, fromEvent, map, of } from 'rxjs';
+import { catchError, defaultIfEmpty, defer, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxRoutingActivity } from '@platform/session/routing-activity';
 import type { OxRoutingArguments } from '@platform/session/routing-activity';
+import { UnsentWork } from './unsent-work';
 
 /**
  * Lets a screen, or whoever holds what isn't saved yet, say whether the user may go to another screen or
@@ -45,11 +45,5 @@ export function mayLeave(
  * this while the component or service is created.
  */
 export function askBeforeReload(hasUnsent: () => boolean): void {
-  fromEvent(window, 'beforeunload')
-    .pipe(takeUntilDestroyed())
-    .subscribe((event) => {
-      if (hasUnsent()) {
-        event.preventDefault();
-      }
-    });
+  inject(DestroyRef).onDestroy(inject(UnsentWork).add(hasUnsent));
 }

@@ -33,6 +33,8 @@ export class ClientSession {
    * it away at once.
    */
   readonly changedElsewhere = new Subject<void>();
+  /** Whether the last session has ended because its user wanted it to. */
+  hasLoggedOut = false;
   private readonly configuration = inject(OxSysConfigLoader);
   private readonly cookies = inject(OxCookieService);
   private readonly features = inject(OxFeatureDetectionService);
@@ -47,10 +49,7 @@ export class ClientSession {
   constructor() {
     inject(OxEventService)
       .on(OxEvents.OxSessionLogout)
-      .subscribe(() => {
-        this.dropToken();
-        openSignInAfterLogout(this.router);
-      });
+      .subscribe(() => this.logOut());
     this.oxLocalStorage
       .onConfigured()
       .pipe(take(1))
@@ -91,6 +90,14 @@ export class ClientSession {
     this.oxSessionService.saveModel();
     this.oxLocalStorage.set(StorageKeys.VYR_TOKEN, token);
     this.own = { token };
+    this.hasLoggedOut = false;
+  }
+
+  /** Ends the session for a user who wants to go, and opens the sign-in screen. */
+  logOut(message?: string): void {
+    this.dropToken();
+    this.hasLoggedOut = true;
+    openSignInAfterLogout(this.router, message);
   }
 
   /** Ends the session. The token of another user, whom another tab has signed in, stays. */
@@ -159,6 +166,7 @@ export class ClientSession {
       keepWantedScreen(addressInSight(this.router), this.scope.owner);
     }
     this.own = { token };
+    this.hasLoggedOut = false;
     const address = token ? (takeWantedScreen(this.scope.owner) ?? '/home') : '/login';
     void this.router.navigateByUrl(address, { replaceUrl: true });
   }

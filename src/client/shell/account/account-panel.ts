@@ -20,7 +20,6 @@ import { CompanyInstance } from '@client/data/records/session-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { ClientSession } from '@client/data/session/client-session';
-import { openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { appStrings } from '@client/strings/app-strings';
 import { mayLeave } from '../ask-before-leaving';
@@ -46,7 +45,9 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   protected companies: CompanyInstance[] = [];
   protected currentCompany?: CompanyInstance;
   protected hasBiometrics = false;
-  protected readonly leaving = new ServerChange((message) => this.leave(JSON.stringify(message)));
+  protected readonly leaving = new ServerChange((message) =>
+    this.session.logOut(JSON.stringify(message)),
+  );
 
   private readonly biometricService = inject(BiometricService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
@@ -129,11 +130,6 @@ export class AccountPanel extends OxBasePanel implements OnInit {
         return this.userService.logout();
       }),
     );
-    this.leaving.run(logOut).subscribe(() => this.leave());
-  }
-
-  private leave(message?: string): void {
-    this.session.dropToken();
-    openSignInAfterLogout(this.router, message);
+    this.leaving.run(logOut).subscribe(() => this.session.logOut());
   }
 }

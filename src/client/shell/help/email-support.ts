@@ -7,7 +7,6 @@ import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { appStrings } from '@client/strings/app-strings';
-import { askBeforeReload } from '../ask-before-leaving';
 import { IconButton } from '../controls/icon-button';
 import { ActionDialog } from '../dialogs/action-dialog';
 import { SupportEmailService } from './support-email-service';
@@ -26,11 +25,6 @@ export class EmailSupport extends ActionDialog implements DoCheck {
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly emails = inject(SupportEmailService);
   protected readonly email = this.emails.email;
-
-  constructor() {
-    super();
-    askBeforeReload(() => !!this.email.message.trim() || this.email.files.length > 0);
-  }
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return {

@@ -17,7 +17,6 @@ import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { TaskUIData, WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
@@ -58,7 +57,6 @@ export class WorkflowPanelViewModel {
       .onEvents([ViewerEvents.SubmitActionsSelected])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.chooseNavigation(data as SubmitOption));
-    askBeforeReload(() => this.hasUnsentAnswers);
   }
 
   get WFDocumentDataPackage(): WFDocumentDataPackage {
@@ -94,12 +92,6 @@ export class WorkflowPanelViewModel {
 
   get disableExceptionBtns(): boolean {
     return this.isLocked;
-  }
-
-  private get hasUnsentAnswers(): boolean {
-    const document = this.document.package?.getWFDocument();
-    const tasks = document && this.begunTasks.get(stepOf(document));
-    return !!tasks?.some(({ isAnswered }) => isAnswered);
   }
 
   /**

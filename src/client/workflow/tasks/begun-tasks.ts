@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OxSessionScope } from '@platform/session/session-scope';
+import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import type { WorkflowTaskEntry } from './workflow-task-entry';
 
 /**
@@ -11,5 +12,6 @@ export class BegunTasks extends Map<string, readonly WorkflowTaskEntry[]> {
   constructor() {
     super();
     inject(OxSessionScope).onUserChange(() => this.clear());
+    askBeforeReload(() => [...this.values()].flat().some(({ isAnswered }) => isAnswered));
   }
 }
