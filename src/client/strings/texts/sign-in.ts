@@ -18,6 +18,9 @@ export const signInTexts = {
   iat_ZIDP: 'Oxbrel Identity Provider',
   independent: 'Oxbrel Vyr Username and Password',
   loggingIntoZIDPAs: 'Logging into Oxbrel Identity Provider as {0}',
+  unsentWorkKept:
+    'This tab keeps what you have not sent yet. Log in from a second tab, then go on here.',
+  logInFromSecondTab: 'Log in from a second tab',
   zidpSignInFailed: 'The identity provider did not sign you in. Please try again.',
   password_enter: 'Enter password for {0}',
   rememberMe: 'Remember me?',
