@@ -1,6 +1,8 @@
 import { DestroyRef, Directive, inject, output } from '@angular/core';
 import { Router } from '@angular/router';
+import { of } from 'rxjs';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { CaptureUploadService } from './capture-upload-service';
 
@@ -19,6 +21,11 @@ export abstract class CaptureStep {
 
   /** Versions of the documents uploaded so far. */
   protected abstract readonly ids: string[];
+
+  constructor() {
+    // Before a log-out, the service asks, also for files on their way.
+    askBeforeLeaving((isLogOut) => (isLogOut ? of(true) : this.uploadService.dropUnsentFiles()));
+  }
 
   /** Ends the step, unless the user would rather keep what hasn't gone out. */
   protected cancel(): void {

@@ -32,7 +32,7 @@ import { Notices } from '@client/data/notices';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
-import { askBeforeLeaving, askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import { appStrings } from '@client/strings/app-strings';
 import { BegunCapture } from './begun-capture';
@@ -88,13 +88,11 @@ export class CaptureUploadService {
       this.capture?.files.filter(hasFailed).forEach((file) => (file.status = undefined));
     });
     scope.onUserChange(() => this.dropAll());
-    askBeforeLeaving((isLogOut) => {
-      if (isLogOut) {
-        return this.isUploading || this.unsentCount ? this.ask(() => this.dropAll()) : of(true);
-      }
-      return this.isFollowed ? this.dropUnsentFiles() : of(true);
+    askBeforeDropping({
+      exists: () => this.isUploading || this.unsentCount > 0,
+      question: () => appStrings.dropUnsentFiles,
+      drop: () => this.dropAll(),
     });
-    askBeforeReload(() => this.isUploading || this.unsentCount > 0);
   }
 
   /** How many files would be lost if they were dropped now. Those on their way go up all the same. */
@@ -123,13 +121,10 @@ export class CaptureUploadService {
 
   /** Drops the unsent files, but asks first if there are any. Emits whether none are left. */
   dropUnsentFiles(): Observable<boolean> {
-    const { capture } = this;
     return this.unsentCount
-      ? this.ask(() => {
-          // Until its step is gone, it goes on showing all files.
-          this.capture = Object.assign(new BegunCapture(capture!.choice), capture);
-          this.capture.reduceTo(isOnItsWay);
-        })
+      ? askToDrop(this.dialogs, appStrings.dropUnsentFiles).pipe(
+          tap((isDropped) => isDropped && this.keepOnlyRunning()),
+        )
       : of(true);
   }
 
@@ -306,11 +301,11 @@ export class CaptureUploadService {
     this.batch = [];
   }
 
-  /** Asks whether the unsent files are to be dropped, and does so. Emits whether the user agreed. */
-  private ask(drop: () => void): Observable<boolean> {
-    return askToDrop(this.dialogs, appStrings.dropUnsentFiles).pipe(
-      tap((isDropped) => isDropped && drop()),
-    );
+  private keepOnlyRunning(): void {
+    const { capture } = this;
+    // Until its step is gone, it goes on showing all files.
+    this.capture = Object.assign(new BegunCapture(capture!.choice), capture);
+    this.capture.reduceTo(isOnItsWay);
   }
 }
 

@@ -1,33 +1,79 @@
-import { DestroyRef, ErrorHandler, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, defer, map, of } from 'rxjs';
+import { DestroyRef, ErrorHandler, Injectable, inject } from '@angular/core';
+import { catchError, concatMap, delay, every, first, from, map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxRoutingActivity } from '@platform/session/routing-activity';
 import type { OxRoutingArguments } from '@platform/session/routing-activity';
+import { askToDrop } from './dialogs/ask-to-drop';
 import { UnsentWork } from './unsent-work';
 
+/** What a service holds that exists only on the device until the server has it. */
+export interface Unsent {
+  /** Whether anything would be lost now. */
+  exists(): boolean;
+  /** What the user is asked before it is dropped. */
+  question(): string;
+  drop(): void;
+}
+
+/** Asks all that there is to ask, one question after the other, until the user stays. */
+@Injectable({ providedIn: 'root' })
+class LeavingQuestions {
+  readonly screens = new Set<(isLogOut: boolean) => Observable<boolean>>();
+  readonly unsent = new Set<Unsent>();
+  private readonly dialogs = inject(OxDialogService);
+
+  constructor() {
+    const errorHandler = inject(ErrorHandler);
+    inject(OxRoutingActivity).registerHandler(
+      OxActivityPhase.onAfterActivity,
+      ({ isLogOut = false }: OxRoutingArguments) =>
+        this.ask(Boolean(isLogOut)).pipe(
+          catchError((failure: unknown) => {
+            errorHandler.handleError(failure);
+            return of(false);
+          }),
+          map((isAllowed) => (isAllowed ? undefined : OxCancelObject.CancelObject)),
+        ),
+    );
+  }
+
+  /** Screens save or give up edits at once, and so come last; unsent things go when the user goes. */
+  private ask(isLogOut: boolean): Observable<boolean> {
+    const unsent = isLogOut ? [...this.unsent] : [];
+    const questions = [
+      ...unsent.map((held) => () => this.mayDrop(held)),
+      ...Array.from(this.screens, (mayLeave) => () => mayLeave(isLogOut)),
+    ];
+    return from(questions).pipe(
+      concatMap((question) => question().pipe(first(null, false))),
+      every(Boolean),
+      tap((isAllowed) => isAllowed && unsent.forEach((held) => held.drop())),
+    );
+  }
+
+  private mayDrop(held: Unsent): Observable<boolean> {
+    // The next question notes the focus, which must have come back from this one.
+    return held.exists() ? askToDrop(this.dialogs, held.question()).pipe(delay(0)) : of(true);
+  }
+}
+
 /**
- * Lets a screen, or whoever holds what isn't saved yet, say whether the user may go to another screen or
- * document, or log out. The user stays when the question fails or ends without an answer. Call this
- * while the component or service is created.
+ * Lets a screen say whether the user may go to another screen or document, or log out. The user stays
+ * when the question fails or ends without an answer. Call this while the screen is created.
  */
 export function askBeforeLeaving(mayLeave: (isLogOut: boolean) => Observable<boolean>): void {
-  const errorHandler = inject(ErrorHandler);
-  const routing = inject(OxRoutingActivity);
-  const id = routing.registerHandler(
-    OxActivityPhase.onAfterActivity,
-    ({ isLogOut = false }: OxRoutingArguments) =>
-      defer(() => mayLeave(Boolean(isLogOut))).pipe(
-        defaultIfEmpty(false),
-        catchError((failure: unknown) => {
-          errorHandler.handleError(failure);
-          return of(false);
-        }),
-        map((isAllowed) => (isAllowed ? undefined : OxCancelObject.CancelObject)),
-      ),
-  );
-  inject(DestroyRef).onDestroy(() => routing.unregisterHandler(id));
+  const { screens } = inject(LeavingQuestions);
+  screens.add(mayLeave);
+  inject(DestroyRef).onDestroy(() => screens.delete(mayLeave));
+}
+
+/** Has the user asked before a log-out or a reload drops something. Call this while a service is created. */
+export function askBeforeDropping(unsent: Unsent): void {
+  inject(LeavingQuestions).unsent.add(unsent);
+  askBeforeReload(() => unsent.exists());
 }
 
 /** Asks all of them. The arguments tell of the change of the screen, or `isLogOut`. */

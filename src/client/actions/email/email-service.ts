@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, of, switchMap, tap } from 'rxjs';
+import { Subject, catchError, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
@@ -18,7 +18,7 @@ import {
   SubmitPackage,
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
@@ -32,6 +32,9 @@ const nothing: KeptTexts = { optionsToAddress: false, optionsSubject: false, opt
 export class EmailService {
   /** The e-mails that were begun, by what goes with them, until they are on their way or given up. */
   private readonly drafts = new Map<string, EmailDraft>();
+  /** How many e-mails are on their way to the server. */
+  private sendingCount = 0;
+  private readonly givenUp = new Subject<void>();
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
@@ -41,7 +44,15 @@ export class EmailService {
 
   constructor() {
     inject(OxSessionScope).onUserChange(() => this.drafts.clear());
-    askBeforeReload(() => [...this.drafts.values()].some(({ isWritten }) => isWritten));
+    askBeforeDropping({
+      exists: () =>
+        this.sendingCount > 0 || [...this.drafts.values()].some(({ isWritten }) => isWritten),
+      question: () => appStrings.dropUnsentEmail,
+      drop: () => {
+        this.givenUp.next();
+        this.drafts.clear();
+      },
+    });
   }
 
   /** The e-mail that the user has begun for the same content, or else one like the user's last one. */
@@ -104,6 +115,8 @@ export class EmailService {
       catchError((failure: unknown) =>
         of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
       ),
+      takeUntil(this.givenUp),
+      tap({ subscribe: () => this.sendingCount++, finalize: () => this.sendingCount-- }),
     );
   }
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter, switchMap } from 'rxjs';
+import { filter, finalize } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonSize, OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
@@ -49,6 +49,8 @@ export class AccountPanel extends OxBasePanel implements OnInit {
     this.session.logOut(JSON.stringify(message)),
   );
 
+  /** Whether the user is being asked about what a log-out would drop. */
+  private isAsked = false;
   private readonly biometricService = inject(BiometricService);
   private readonly companyInstanceService = inject(CompanyInstanceService);
   private readonly notices = inject(Notices);
@@ -123,13 +125,18 @@ export class AccountPanel extends OxBasePanel implements OnInit {
 
   /** Ends the session, whether or not the server hears of it, unless the user would rather stay. */
   protected logOut(): void {
-    const logOut = mayLeave(this.routing, { isLogOut: true }).pipe(
-      filter(Boolean),
-      switchMap(() => {
+    if (this.isAsked) {
+      return;
+    }
+    this.isAsked = true;
+    mayLeave(this.routing, { isLogOut: true })
+      .pipe(
+        finalize(() => (this.isAsked = false)),
+        filter(Boolean),
+      )
+      .subscribe(() => {
         this.settings.clear(StorageKeys.VIEWER_DATA);
-        return this.userService.logout();
-      }),
-    );
-    this.leaving.run(logOut).subscribe(() => this.session.logOut());
+        this.leaving.run(this.userService.logout()).subscribe(() => this.session.logOut());
+      });
   }
 }
