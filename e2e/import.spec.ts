@@ -38,6 +38,9 @@ test('a page of the second file is replaced, and no other', async ({
   await takeScreenshot(page, 'import-empty');
   const chooser = await new Button(dialog.element, 'Choose File').openFileChooser();
   await chooser.setFiles([drawing, { ...drawing, name: 'left-out.svg' }]);
+  // A stray tap beside the dialog drops no files.
+  await page.goBack();
+  await new Button(page.getByRole('alertdialog'), 'No').press();
   await expect(dialog.element.getByText('2 file(s) selected')).toBeVisible();
   await dialog.element.getByRole('checkbox', { name: /^left-out_/ }).uncheck();
   await expect(new CheckBox(dialog.element, 'Select All').element).not.toBeChecked();

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { DoCheck } from '@angular/core';
+import type { DoCheck, OnInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -42,7 +42,7 @@ export interface ImportPlace {
     './import-dialog.scss',
   ],
 })
-export class ImportDialog extends ActionDialog implements DoCheck {
+export class ImportDialog extends ActionDialog implements DoCheck, OnInit {
   protected override readonly commands = {
     [ImportButtonId.IMPORT_APPEND]: () => this.import({ BeforePage: 0, ReplacePage: false }),
     [ImportButtonId.IMPORT_INSERT]: () =>
@@ -57,6 +57,11 @@ export class ImportDialog extends ActionDialog implements DoCheck {
 
   override getDefaultModel(): Partial<OxSlidingPanelModel> {
     return { ...super.getDefaultModel(), objectName: 'ImportDialog', configKey: 'app-import' };
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.askBeforeCollapsing(appStrings.dropUnsentFiles, () => this.list.files.length > 0);
   }
 
   /** Offers only what can be done with the files that are selected now. */

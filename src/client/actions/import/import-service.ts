@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, map, switchMap, tap } from 'rxjs';
+import { EMPTY, Subject, catchError, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { CapturedFile } from '@client/capture/capture-records';
 import { ViewerEvents } from '@client/data/client-events';
@@ -11,6 +11,7 @@ import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted, requireText } from '../refusal';
 
@@ -22,6 +23,16 @@ export class ImportService {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly notices = inject(Notices);
   private readonly uploads = inject(UploadEnvelope);
+  private runningCount = 0;
+  private readonly givenUp = new Subject<void>();
+
+  constructor() {
+    askBeforeDropping({
+      exists: () => this.runningCount > 0,
+      question: () => appStrings.dropUnsentFiles,
+      drop: () => this.givenUp.next(),
+    });
+  }
 
   /** Emits once the pages are in the document; after a failure, which the user is told, it only ends. */
   import(files: readonly CapturedFile[], Settings: ImportInsertSettings): Observable<unknown> {
@@ -35,6 +46,8 @@ export class ImportService {
         this.notices.fail(this.globalErrorHandler.extractMessage(failure));
         return EMPTY;
       }),
+      takeUntil(this.givenUp),
+      tap({ subscribe: () => this.runningCount++, finalize: () => this.runningCount-- }),
     );
   }
 

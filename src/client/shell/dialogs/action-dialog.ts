@@ -2,11 +2,13 @@ import { Directive, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { defer, finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxBasePanel } from '@platform/shell/side-bar/base-panel';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { ServerChange } from '@client/data/server/server-requests';
+import { askToDrop } from './ask-to-drop';
 
 /**
  * Base of the dialogs that do something, such as those of action menus. The model brings the buttons
@@ -23,6 +25,7 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   /** Whether a field takes the first focus. On phones, it would open the keyboard. */
   protected readonly focusesField = !inject(OxFeatureDetectionService).browserIsMobile();
   private readonly change = new ServerChange();
+  private readonly dialogService = inject(OxDialogService);
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */
   private panels: readonly OxSlidingPanelModel[] = [];
@@ -60,6 +63,19 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   /** Whether the server is doing what a button is for. */
   protected get isRunning(): boolean {
     return this.change.isBusy;
+  }
+
+  /** Asks before a tap beside the dialog, a swipe or the way back drops what only the dialog has. */
+  protected askBeforeCollapsing(question: string, hasInput: () => boolean): void {
+    this.model.collapseOnOutsideClick = () => {
+      if (this.isRunning || !hasInput()) {
+        return true;
+      }
+      askToDrop(this.dialogService, question).subscribe(
+        (isDropped) => isDropped && this.model.onCancelHandler?.(),
+      );
+      return false;
+    };
   }
 
   /**
