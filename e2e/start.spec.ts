@@ -2,8 +2,9 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { root } from '../tools/run.mjs';
-import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
-import { enterPassword, enterUser } from './sign-in.ts';
+import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { Button } from './handles/fields.ts';
+import { enterPassword, enterUser, signIn } from './sign-in.ts';
 
 test('the client starts, and asks for its configuration once', async ({ page }) => {
   const requests: string[] = [];
@@ -24,10 +25,13 @@ async function losePart(page: Page, component: string): Promise<void> {
   const holdsPart = (name: string) =>
     name.startsWith('chunk') &&
     readFileSync(join(folder, name), 'utf8').includes(`[\`${component}\`]`);
-  const part = readdirSync(folder).find(holdsPart);
+  const parts = readdirSync(folder).filter(holdsPart);
   let isLost = true;
   page.on('request', (request) => (isLost &&= !request.isNavigationRequest()));
-  await page.route(`**/${part}`, (route) => (isLost ? route.abort() : route.continue()));
+  await page.route(
+    ({ pathname }) => parts.includes(pathname.slice(1)),
+    (route) => (isLost ? route.abort() : route.continue()),
+  );
 }
 
 test('a page that is older than the client on the server offers the new version', async ({
@@ -74,6 +78,16 @@ test('a part that a short loss of the network has kept back comes with a reload'
   await reload;
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(page.locator('app-workflow')).toBeVisible();
+  errors.length = 0;
+});
+
+test('a menu bar that got lost comes with a reload, too', async ({ page, baseURL, errors }) => {
+  const menuBar = page.locator(isPhone() ? 'ox-mobile-menu-bar' : 'ox-menu-bar');
+  await page.goto('/');
+  await losePart(page, isPhone() ? 'ox-mobile-menu-bar' : 'ox-menu-bar');
+  await signIn(page, baseURL!);
+  await new Button(page, 'Reload').press();
+  await expect(menuBar).toBeAttached();
   errors.length = 0;
 });
 

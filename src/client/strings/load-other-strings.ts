@@ -12,7 +12,8 @@ export function loadOtherStringsWhenIdle(): void {
     return;
   }
   started = true;
-  whenIdle(() => void loadOtherStrings());
+  // No screen lacks them if they don't come.
+  whenIdle(() => void loadOtherStrings().catch(() => undefined));
 }
 
 /** Adds those texts now. */

@@ -28,6 +28,8 @@ export class OxOutdatedPageError extends Error {
 @Injectable({ providedIn: 'root' })
 export class OxNewVersion {
   private offer?: OxDialogRef;
+  /** The start page, as soon as the server answers again. */
+  private waiting?: Promise<string>;
 
   constructor(
     private readonly dialogs: OxDialogService,
@@ -83,11 +85,17 @@ export class OxNewVersion {
   private async readStartPage({ message }: Error): Promise<string | undefined> {
     // No press asks again for what stands within a screen, nor for the first screen.
     const canWait = message.startsWith('NG0750') || !this.router.navigated;
-    let startPage = await fetchStartPage();
-    while (startPage === undefined && canWait) {
+    const startPage = await fetchStartPage();
+    return startPage === undefined && canWait ? (this.waiting ??= this.waitForServer()) : startPage;
+  }
+
+  private async waitForServer(): Promise<string> {
+    let startPage: string | undefined;
+    while (startPage === undefined) {
       await new Promise((resolve) => setTimeout(resolve, pause));
       startPage = await fetchStartPage();
     }
+    this.waiting = undefined;
     return startPage;
   }
 

@@ -18,6 +18,7 @@ import { OxBreakpoint } from '@platform/core/enums/object-enums';
 import { OxExpansion, OxPosition, OxRenderMode } from '@platform/core/enums/shell-enums';
 import { OxEvents } from '@platform/core/events';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxNewVersion } from '@platform/core/new-version';
 import { measureWindow } from '@platform/core/utils/window';
 import type { OxWindowMeasure } from '@platform/core/utils/window';
 import { OxMenuBarItemId } from './menu-bar/menu-bar-item';
@@ -88,6 +89,7 @@ export class OxShell
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly injector = inject(Injector);
   private readonly menuBarService = inject(OxMenuBarService);
+  private readonly newVersion = inject(OxNewVersion);
   private readonly router = inject(Router);
   private readonly shellService = inject(OxShellService);
   private readonly toastLoader = inject(OxToastLoader);
@@ -193,7 +195,7 @@ export class OxShell
         () => (this.isMenuPending = false),
         (error: unknown) => {
           this.oxComponentShared.oxLog.error('The menu bar could not be loaded.', error);
-          this.placeMenuLater(retryDelay);
+          this.newVersion.report(error, () => this.placeMenuLater(retryDelay));
         },
       );
     }, delay);

@@ -1,13 +1,14 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, map, of, switchMap } from 'rxjs';
+import { catchError, defer, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxNewVersion } from '@platform/core/new-version';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { UserService } from '@client/data/proxies/user-service';
 import { textOf } from '@client/data/server/answers';
 import { takeWantedScreen } from '@client/data/session/wanted-screen';
+import { UnsentWork } from '../unsent-work';
 
 /** Addresses by the values of the user's preference. */
 const pages = new Map([
@@ -24,6 +25,7 @@ export class LandingPage {
   private readonly newVersion = inject(OxNewVersion);
   private readonly router = inject(Router);
   private readonly scope = inject(OxSessionScope);
+  private readonly unsentWork = inject(UnsentWork);
   private readonly userService = inject(UserService);
 
   open(): Observable<unknown> {
@@ -41,7 +43,9 @@ export class LandingPage {
     // The browser's way back must not lead to the sign-in, which would lead here again.
     return defer(() => this.router.navigateByUrl(url, { replaceUrl: true })).pipe(
       catchError((failure: unknown) =>
-        this.newVersion.reloadAt(this.location.prepareExternalUrl(url), failure),
+        this.unsentWork.isThere
+          ? throwError(() => failure)
+          : this.newVersion.reloadAt(this.location.prepareExternalUrl(url), failure),
       ),
     );
   }
