@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { EMPTY, Subject, of, throwError } from 'rxjs';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
+import { AppCommunicatorAction } from '@platform/extras/communicator/app-communicator-message';
 import { OxAppCommunicatorHostService } from '@platform/extras/extensions/app-communicator-host-service';
 import { OxCapabilityId, OxExtensionMethod } from '@platform/extras/extensions/capability';
 import { OxWidgetRegistryActivity } from '@platform/extras/extensions/widget-registry-activity';
@@ -71,6 +72,29 @@ describe('OxEmbeddedApp', () => {
     expect(fixture.nativeElement.querySelector('iframe').title).toBe('Embedded application');
     fixture.destroy();
     expect(communicator.getChannelForId(id)).toBeUndefined();
+  });
+
+  it('hears applications of other hosts, one after the other', () => {
+    const addresses = ['http://a/one', 'http://a/two', 'http://b/three'];
+    const { fixture, widget } = show({
+      url: 'x',
+      capabilities: [{ id: IAppCommunicate }],
+      resolveUrlHandler: () => of(addresses.shift()!),
+    });
+    const host = TestBed.inject(OxAppCommunicatorHostService);
+    host.initiateAppCommunicatorLibrary();
+    const channels = [1, 2, 3].map(() => {
+      const { origin, searchParams } = new URL(widget.resolvedUrl);
+      const source = searchParams.get('channelid')!;
+      const data = { action: AppCommunicatorAction.ReadyForComms, source };
+      const frame = fixture.nativeElement.querySelector('iframe').contentWindow;
+      window.dispatchEvent(new MessageEvent('message', { data, origin, source: frame }));
+      expect(host.appCommunicatorLibrary.getChannelForId(source)).toMatchObject({ origin });
+      widget.invalidate();
+      return source;
+    });
+    expect(new Set(channels).size).toBe(2);
+    expect(host.appCommunicatorLibrary.getChannelForId(channels[0])).toBeUndefined();
   });
 
   it('takes the newer of two forced answers, and goes on after none', () => {

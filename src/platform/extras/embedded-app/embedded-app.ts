@@ -106,9 +106,7 @@ export class OxEmbeddedApp
 
   override ngOnDestroy(): void {
     this.resolution.unsubscribe();
-    if (this.channelId) {
-      this.communicator.closeChannel(this.channelId);
-    }
+    this.closeChannel();
     super.ngOnDestroy();
   }
 
@@ -300,6 +298,10 @@ export class OxEmbeddedApp
   /** Tells the widget by its address how to reach this page. */
   private addChannel(address: string): Observable<string> {
     const { CreateChannel, UseBroadcastChannel } = OxAppCommunicateRequestType;
+    if (originOf(address) !== originOf(this.resolvedUrl)) {
+      // A channel hears only the host that has spoken there first.
+      this.closeChannel();
+    }
     const { channelId } = this;
     return this.communicate({
       requestType: CreateChannel,
@@ -314,6 +316,13 @@ export class OxEmbeddedApp
       }),
       map(({ urlToUpdate = address }) => urlToUpdate),
     );
+  }
+
+  private closeChannel(): void {
+    if (this.channelId) {
+      this.communicator.closeChannel(this.channelId);
+      this.channelId = undefined;
+    }
   }
 
   private communicate(model: OxAppCommunicateRequest): Observable<OxAppCommunicateRequest> {
@@ -373,4 +382,8 @@ export class OxEmbeddedApp
       'widget',
     );
   }
+}
+
+function originOf(address: string): string {
+  return new URL(address, document.baseURI).origin;
 }
