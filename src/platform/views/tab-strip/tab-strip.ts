@@ -258,7 +258,8 @@ export class OxTabStrip
   /** Selects a tab, unless the owner does. */
   private moveSelection(tab: OxTabStripItem): OxTabSelectEvent {
     const previous = this.selectedTab;
-    const { isSelectedByOwner } = this;
+    const { dataModel, isSelectedByOwner } = this;
+    const formerBinding = dataModel?.currentBinding;
     if (!isSelectedByOwner) {
       this.markSelected(tab);
     }
@@ -271,6 +272,10 @@ export class OxTabStrip
         if (!isSelectedByOwner) {
           this.markSelected(previous);
           this.gatherFocus();
+        }
+        // Unless the user has moved on from the page that was refused.
+        if (dataModel?.previousBinding === formerBinding) {
+          dataModel?.setCurrentBinding(formerBinding);
         }
       },
     };

@@ -146,6 +146,7 @@ export abstract class OxTabNavigation extends OxBindableComponent {
       this.askedRow = undefined;
       if (cancelled) {
         this.takeUpVisit(undefined);
+        event.preventDefault();
       }
     });
   }

@@ -6,6 +6,7 @@ import { Subject } from 'rxjs';
 import { OxEvents } from '@platform/core/events';
 import { OxEventService } from '@platform/core/event-service';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxViewService } from '@platform/shell/view/view-service';
 import type { OxSysPage } from '../navigation-model';
@@ -98,6 +99,19 @@ describe('OxTabStripNav', () => {
     refresh();
     expect(shown()).toEqual(['stock', 'shelf*', 'article']);
     expect(document.activeElement).toBe(tab('stock'));
+  });
+
+  it('stays at the data of its page when another tab is refused', () => {
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    ['customers', 'articles'].forEach((id) => dataModel.add(id, [{}]));
+    dataModel.view('sysPages')!.addRow({ pageId: 'stock', oxBinding: 'articles' });
+    dataModel.setCurrentBinding(OxBindingService.parseBinding('customers.name'));
+    const views: string[] = [];
+    dataModel.onViewChanged().subscribe(({ current }) => views.push(current.id));
+    navigation.sysTabsView!.onRowChanging(() => false);
+    tab('stock').click();
+    expect(views).toEqual(['articles', 'customers']);
+    expect(dataModel.currentBinding).toMatchObject({ view: 'customers', column: 'name' });
   });
 
   it('keeps the current page marked when others are hidden', () => {
