@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { Subject } from 'rxjs';
@@ -7,6 +8,7 @@ import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { inputOf, pressKey } from '../../../testing/keys-and-inputs';
 import { OxMultiSelect } from './multi-select';
+import { OxMultiSelectTagTemplate } from './tag-template';
 
 @Component({
   imports: [FormsModule, OxMultiSelect],
@@ -38,6 +40,20 @@ class HostComponent {
   maximum?: number;
   hasMore?: boolean;
   recipients?: string[];
+}
+
+@Component({
+  imports: [OxMultiSelect, OxMultiSelectTagTemplate],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    <ng-template #item let-entry>{{ entry }}!</ng-template>
+    <ox-multi-select [model]="{ data: ['Ann'], value: ['Ann'], itemTemplate: item }">
+      <ng-template oxMultiSelectTagTemplate let-text="text">{{ text }}?</ng-template>
+    </ox-multi-select>
+  `,
+})
+class TemplatesComponent {
+  @ViewChild(OxMultiSelect) control!: OxMultiSelect;
 }
 
 describe('OxMultiSelect', () => {
@@ -153,5 +169,15 @@ describe('OxMultiSelect', () => {
     await remove(host.free, 0);
     await remove(host.free, 0);
     expect([chipsOf(host.free), host.hasMore]).toEqual([['C', 'D'], false]);
+  });
+
+  it('draws chips and entries by the templates of its owner', async () => {
+    const page = TestBed.createComponent(TemplatesComponent);
+    await settle(page);
+    const { control } = page.componentInstance;
+    pressKey('ArrowDown', inputOf(control));
+    await settle(page);
+    const option = document.querySelector('.ox-multi-select-popup [role=option]')!;
+    expect([...chipsOf(control), option.textContent!.trim()]).toEqual(['Ann?', 'Ann!']);
   });
 });

@@ -27,9 +27,8 @@ import { OxFieldFrame } from '../field-frame/field-frame';
 import { OxFieldInput } from '../field-frame/field-input';
 import { multiSelectStrings } from './multi-select-strings';
 import { joinValues, splitValues } from './multi-value-text';
-
-/** Draws a chip, from its item and its text. */
-export type OxTagTemplate = TemplateRef<{ $implicit: unknown; text: string }>;
+import { OxMultiSelectTagTemplate } from './tag-template';
+import type { OxTagTemplate } from './tag-template';
 
 export interface OxMultiSelectModel extends OxChoiceModel {
   /** Whether the list closes after each choice. */
@@ -43,8 +42,12 @@ export interface OxMultiSelectModel extends OxChoiceModel {
   maxChipsDisplayCount?: number;
   /** Whether a button removes all chips. */
   clearButton?: boolean;
-  noDataTemplateRef?: OxEntryTemplate;
-  tagTemplateRef?: OxTagTemplate;
+  /** Templates inside the control's element come before these. */
+  itemTemplate?: OxEntryTemplate;
+  headerTemplate?: OxEntryTemplate;
+  footerTemplate?: OxEntryTemplate;
+  noDataTemplate?: OxEntryTemplate;
+  tagTemplate?: OxTagTemplate;
   oxOnRemoveChip?: OxComponentEventHandler;
   oxOnChipClick?: OxComponentEventHandler;
   oxOnMaxChips?: OxComponentEventHandler;
@@ -83,8 +86,6 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
   @Input() @ModelField() listHeight?: number;
   @Input() @ModelField() maxChipsDisplayCount?: number;
   @Input() @ModelField() clearButton?: boolean;
-  @Input() @ModelField() noDataTemplateRef?: OxEntryTemplate;
-  @Input() @ModelField() tagTemplateRef?: OxTagTemplate;
   /** Whether chips can only be looked at and removed: there is no input, and no list. */
   @Input() isChipsOnly = false;
 
@@ -94,7 +95,7 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
   @Output() readonly oxOnMaxChips = new EventEmitter<OxComponentEventArgs>();
 
   @ContentChild('noDataTemplate') private projectedNoDataTemplate?: OxEntryTemplate;
-  @ContentChild('oxMultiSelectTagTemplate') private projectedTagTemplate?: OxTagTemplate;
+  @ContentChild(OxMultiSelectTagTemplate) private projectedTagTemplate?: OxMultiSelectTagTemplate;
   @ViewChild('nothing') private nothing?: OxEntryTemplate;
   @ViewChild('oxComponentFocusElement') private input?: ElementRef<HTMLInputElement>;
 
@@ -289,13 +290,54 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
     }
   }
 
-  get noDataTemplate(): OxEntryTemplate | undefined {
-    // An own text is offered in place of entries.
-    return this.ownText ? this.nothing : (this.noDataTemplateRef ?? this.projectedNoDataTemplate);
+  // The templates
+
+  @Input()
+  override get itemTemplate(): OxEntryTemplate | undefined {
+    return super.itemTemplate ?? this.objectModel.itemTemplate;
   }
 
-  protected get tagTemplate(): OxTagTemplate | undefined {
-    return this.tagTemplateRef ?? this.projectedTagTemplate;
+  override set itemTemplate(template: OxEntryTemplate | undefined) {
+    this.objectModel.itemTemplate = template;
+  }
+
+  @Input()
+  override get headerTemplate(): OxEntryTemplate | undefined {
+    return super.headerTemplate ?? this.objectModel.headerTemplate;
+  }
+
+  override set headerTemplate(template: OxEntryTemplate | undefined) {
+    this.objectModel.headerTemplate = template;
+  }
+
+  @Input()
+  override get footerTemplate(): OxEntryTemplate | undefined {
+    return super.footerTemplate ?? this.objectModel.footerTemplate;
+  }
+
+  override set footerTemplate(template: OxEntryTemplate | undefined) {
+    this.objectModel.footerTemplate = template;
+  }
+
+  @Input()
+  get noDataTemplate(): OxEntryTemplate | undefined {
+    // An own text is offered in place of entries.
+    return this.ownText
+      ? this.nothing
+      : (this.projectedNoDataTemplate ?? this.objectModel.noDataTemplate);
+  }
+
+  set noDataTemplate(template: OxEntryTemplate | undefined) {
+    this.objectModel.noDataTemplate = template;
+  }
+
+  @Input()
+  get tagTemplate(): OxTagTemplate | undefined {
+    return this.projectedTagTemplate?.template ?? this.objectModel.tagTemplate;
+  }
+
+  set tagTemplate(template: OxTagTemplate | undefined) {
+    this.objectModel.tagTemplate = template;
   }
 
   // Mouse and keys

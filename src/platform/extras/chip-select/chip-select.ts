@@ -24,6 +24,7 @@ import { OxValueComponent } from '@platform/components/base/value-component';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { joinValues, splitValues } from '@platform/components/multi-select/multi-value-text';
+import { OxMultiSelectTagTemplate } from '@platform/components/multi-select/tag-template';
 import { MultiFieldColumns } from './multi-field-columns';
 import type { OxMultiFieldChip, OxMultiFieldModel } from './multi-field-columns';
 
@@ -55,7 +56,7 @@ const lineHeight = 40;
   selector: 'ox-chip-select',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [OxMultiSelect],
+  imports: [OxMultiSelect, OxMultiSelectTagTemplate],
   providers: [provideValueAccessor(() => OxChipSelect)],
   templateUrl: './chip-select.html',
   styleUrl: './chip-select.scss',
