@@ -7,7 +7,6 @@ import {
   EventEmitter,
   Input,
   Output,
-  TemplateRef,
   ViewChild,
   ViewEncapsulation,
   inject,

@@ -8,12 +8,17 @@ it('a colour picker gives colours as it takes them, with their opacity', () => {
   const fixture = TestBed.createComponent(OxColorPicker);
   const picker = fixture.componentInstance;
   picker.model = { format: 'rgba', value: 'rgba(31, 111, 156, 0.5)' };
+  const events: string[] = [];
+  picker.oxOnOpen.subscribe(({ eventId }) => events.push(eventId));
+  picker.oxOnClose.subscribe(({ eventId }) => events.push(eventId));
   fixture.detectChanges();
   const input = inputOf(picker);
   expect(input.value).toBe('#1f6f9c');
+  input.click();
   input.value = '#ff0000';
   input.dispatchEvent(new Event('change'));
   expect(picker.value).toBe('rgba(255, 0, 0, 0.5)');
+  expect(events).toEqual(['oxOnOpen', 'oxOnClose']);
   picker.model.value = null;
   fixture.detectChanges();
   expect(input.value).toBe('#000000');

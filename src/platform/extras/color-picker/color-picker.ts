@@ -2,10 +2,15 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
+  EventEmitter,
   Input,
+  Output,
   ViewEncapsulation,
 } from '@angular/core';
-import type { OxComponentEventHandler } from '@platform/components/base/component-model';
+import type {
+  OxComponentEventArgs,
+  OxComponentEventHandler,
+} from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
@@ -40,6 +45,9 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
   @Input() @ModelField() format?: OxColorFormat;
   @Input() @ModelField() clearButton?: boolean;
   @Input() @ModelField() paletteSettings?: OxColorPickerModel['paletteSettings'];
+
+  @Output() readonly oxOnOpen = new EventEmitter<OxComponentEventArgs>();
+  @Output() readonly oxOnClose = new EventEmitter<OxComponentEventArgs>();
 
   /** The value as the device's picker shows it. */
   protected color?: OxColor;
