@@ -198,6 +198,10 @@ test('rows are edited by keys alone', async ({ page }) => {
   await keyboard.press('Tab');
   await keyboard.press('ArrowUp');
   await keyboard.press('Tab');
+  // Beside its button, all of the date can be read.
+  const date = grid.editor('Changed');
+  await expect(date).toBeFocused();
+  expect(await date.evaluate((field) => field.scrollWidth - field.clientWidth)).toBe(0);
   await keyboard.press('Tab');
   await keyboard.type('500');
   await keyboard.press('ArrowUp');
