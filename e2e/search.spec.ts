@@ -255,12 +255,13 @@ test('columns are chosen and put in order, and stay after a reload', async ({ pa
   expect(await server.calls('Search/Search')).toHaveLength(1);
 
   const grid = new Grid(page, 'Search');
-  const measure = async () => (await grid.header('Created').boundingBox())!.width;
+  const measure = async (column = 'Created') => (await grid.header(column).boundingBox())!.width;
   let width = 0;
   if (!isPhone()) {
+    expect(await measure('Title')).toBeGreaterThanOrEqual(300);
     width = await measure();
     await grid.widen('Created', 60);
-    await expect.poll(measure).toBe(width + 60);
+    await expect.poll(() => measure()).toBe(width + 60);
   }
   await page.reload();
   await expect(results.row('invoice')).toBeVisible();

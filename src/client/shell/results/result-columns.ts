@@ -11,6 +11,9 @@ export const titleField = 'title';
 export const resizedLeastWidth = 50;
 /** The width of columns that were just chosen, which says nothing yet. */
 export const newColumnWidth = 80;
+/** What titles need to be told apart, in pixels, and the part of a phone's screen that they may take. */
+const leastTitleWidth = 300;
+const titlePart = 0.6;
 /** The part of the window that the last column may take, so that enough is left of the titles. */
 const lastColumnPart = 0.18;
 
@@ -48,8 +51,11 @@ function usualSize({ field }: OxGridColumn, index: number, count: number): Parti
     case typeField:
       return { width: 42, minResizableWidth: 40, headerClass: 'app-type-caption' };
     case titleField:
-      // Many columns leave it no room.
-      return { width: count > 7 ? 300 : undefined, minResizableWidth: 100 };
+      return {
+        width: undefined,
+        leastWidth: Math.min(leastTitleWidth, window.innerWidth * titlePart),
+        minResizableWidth: 100,
+      };
     default:
       return {
         minResizableWidth: 40,

@@ -107,7 +107,8 @@ export class OxGridColumns {
   /** Reads the records of the columns, which their owner changes in place. */
   update(): void {
     const { model, sight, filters } = this.grid;
-    const leastWidth = filters.hasRow ? leastFilteredWidth : usualLeastWidth;
+    const leastWidthOf = ({ leastWidth = usualLeastWidth }: OxGridColumn) =>
+      Math.max(leastWidth, filters.hasRow ? leastFilteredWidth : 0);
     this.prepareNewOnes(this.source);
     const { source, ordered } = this;
     this.dateFields = new Set(source.filter(holdsDates).map(({ field }) => field!));
@@ -120,18 +121,19 @@ export class OxGridColumns {
       ...columns.filter(({ locked }) => locked),
       ...columns.filter(({ locked }) => !locked),
     ];
-    const flexible = inOrder.filter(({ width }) => !width).length;
+    const leastWidths = inOrder.filter(({ width }) => !width).map(leastWidthOf);
     const fixedWidth = inOrder.reduce((sum, { width }) => sum + (width || 0), leadingWidth);
-    const share = Math.max(leastWidth, (sight.width - fixedWidth) / (flexible || 1));
-    this.leastWidth = fixedWidth + flexible * leastWidth;
+    const share = shareOf(sight.width - fixedWidth, leastWidths);
+    const widthOf = (column: OxGridColumn) => column.width || Math.max(leastWidthOf(column), share);
+    this.leastWidth = leastWidths.reduce((sum, width) => sum + width, fixedWidth);
     const lockedWidth = inOrder
       .filter(({ locked }) => locked)
-      .reduce((sum, { width }) => sum + (width || share), leadingWidth);
+      .reduce((sum, column) => sum + widthOf(column), leadingWidth);
     this.areLocksHeld = lockedWidth + usualLeastWidth <= sight.width;
     let left = leadingWidth;
     let line = this.leading.length + 1;
     this.shown = inOrder.map((column) => {
-      const right = left + (column.width || share);
+      const right = left + widthOf(column);
       const drawn = this.draw(column, line++, left, right);
       left = right;
       return drawn;
@@ -149,7 +151,9 @@ export class OxGridColumns {
     );
     this.template = [
       ...this.leading.map(({ width }) => `${width}px`),
-      ...inOrder.map(({ width }) => (width ? `${width}px` : `minmax(${leastWidth}px, 1fr)`)),
+      ...inOrder.map((column) =>
+        column.width ? `${column.width}px` : `minmax(${leastWidthOf(column)}px, 1fr)`,
+      ),
     ].join(' ');
   }
 
@@ -256,4 +260,18 @@ export class OxGridColumns {
       isGroupable: !!model.groupable && column.groupable !== false && !!field,
     };
   }
+}
+
+/** What columns get of a width if they need no more. Browsers give to those first that do. */
+function shareOf(width: number, leastWidths: readonly number[]): number {
+  let rest = width;
+  let sharing = leastWidths.length;
+  for (const least of [...leastWidths].sort((a, b) => b - a)) {
+    if (least <= rest / sharing) {
+      break;
+    }
+    rest -= least;
+    sharing--;
+  }
+  return sharing ? rest / sharing : 0;
 }

@@ -146,6 +146,8 @@ export interface OxGridColumn {
   title?: string;
   /** In pixels. Columns without a width share what the others leave. */
   width?: number;
+  /** What a column without a width gets at least; 100 pixels when this is missing. */
+  leastWidth?: number;
   minResizableWidth?: number;
   /** The saved position. The grid draws the columns in the order of the list. */
   orderIndex?: number;
