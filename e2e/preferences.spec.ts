@@ -82,8 +82,11 @@ test('who leaves during a slow save gets where they want, once it has succeeded'
   const screen = new PreferencesScreen(page);
   await page.goto('/#/workflow');
   await page.goto('/#/user-preferences');
-  const previewMode = new RadioButtons(await screen.open('Capture'), 'Preview Mode');
-  await previewMode.choose('Thumbnail');
+  // What is still being typed counts, too.
+  await new TextBox(await screen.open('Search'), 'Width').element.fill('300');
+  await page.goBack();
+  await expect(new MessagePanel(page, 'Do you wish to save changes?').element).toBeVisible();
+  await page.keyboard.press('Escape');
   await server.hold('User/SetPreferences', () => screen.save.press());
   await page.goBack();
   await expect(screen.element).toBeVisible();
