@@ -75,22 +75,19 @@ describe('OxEmbeddedApp', () => {
   });
 
   it('hears applications of other hosts, one after the other', () => {
-    const addresses = ['http://a/one', 'http://a/two', 'http://b/three'];
-    const { fixture, widget } = show({
-      url: 'x',
-      capabilities: [{ id: IAppCommunicate }],
-      resolveUrlHandler: () => of(addresses.shift()!),
-    });
+    const { fixture, widget } = show({ capabilities: [{ id: IAppCommunicate }] });
     const host = TestBed.inject(OxAppCommunicatorHostService);
     host.initiateAppCommunicatorLibrary();
-    const channels = [1, 2, 3].map(() => {
+    const channels = ['http://a/one', 'http://a/two', 'http://b/three'].map((address) => {
+      fixture.componentRef.setInput('url', address);
+      fixture.detectChanges();
+      expect(widget.resolvedUrl).toContain(address);
       const { origin, searchParams } = new URL(widget.resolvedUrl);
       const source = searchParams.get('channelid')!;
       const data = { action: AppCommunicatorAction.ReadyForComms, source };
       const frame = fixture.nativeElement.querySelector('iframe').contentWindow;
       window.dispatchEvent(new MessageEvent('message', { data, origin, source: frame }));
       expect(host.appCommunicatorLibrary.getChannelForId(source)).toMatchObject({ origin });
-      widget.invalidate();
       return source;
     });
     expect(new Set(channels).size).toBe(2);

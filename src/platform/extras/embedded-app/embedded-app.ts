@@ -86,7 +86,8 @@ export class OxEmbeddedApp
   private resolution = Subscription.EMPTY;
   /** Whether the widget has an address that its subscriptions can go with. */
   private isResolved = false;
-  private isResolvedDirectly = false;
+  /** The address asked for last, when it was shown with a channel and nothing else has to be found. */
+  private shownDirectly = '';
   private subscription?: OxCapability<OxBroadcastSubscribeModel>;
 
   constructor() {
@@ -236,8 +237,8 @@ export class OxEmbeddedApp
     const isNeeded =
       address &&
       !oxStrEqCi(address, this.resolvedUrl) &&
-      this.resolution.closed &&
-      !this.isResolvedDirectly;
+      !oxStrEqCi(address, this.shownDirectly) &&
+      this.resolution.closed;
     if (this.isDesignMode || !(isForced || isNeeded)) {
       return;
     }
@@ -265,7 +266,7 @@ export class OxEmbeddedApp
       .subscribe((found) => {
         if (found) {
           this.show(found);
-          this.isResolvedDirectly = isDirect && communicates;
+          this.shownDirectly = isDirect && communicates ? address : '';
           this.isResolved = !isDirect || communicates;
           this.registerSubscription();
         }
