@@ -7,6 +7,7 @@ import type {
 } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
+import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { convertToDate } from '@platform/core/utils/conversions';
 import { oxFormat } from '@platform/core/utils/text';
@@ -77,6 +78,19 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
       this.objectModel.value = undefined;
     }
     super.ngAfterContentInit();
+  }
+
+  override onModelValueChange(
+    key: string,
+    current: unknown,
+    previous: unknown,
+    kind: OxModelChangeKind,
+  ): void {
+    super.onModelValueChange(key, current, previous, kind);
+    if (key === 'min' || key === 'max' || key === 'rangeValidation') {
+      // The page is being drawn, which is no time to change it.
+      void Promise.resolve().then(() => this.onValidityChange());
+    }
   }
 
   /** The date that a value stands for, whether it comes as date, number or text. */

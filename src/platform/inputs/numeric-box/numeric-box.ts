@@ -167,6 +167,9 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'format' || key === 'decimals') {
       this.showValue();
+    } else if (key === 'min' || key === 'max') {
+      // The page is being drawn, which is no time to change it.
+      void Promise.resolve().then(() => this.onValidityChange());
     }
   }
 
