@@ -49,6 +49,26 @@ describe('repetition', () => {
     expect(times(longer, from)).toHaveLength(3);
   });
 
+  it.each(['Europe/Madrid', 'America/New_York', 'America/Bogota'])(
+    'leaves out in %s what was removed in Madrid',
+    (zone) => {
+      const first = dateOf('2026-01-05T09:00');
+      let rule = 'FREQ=WEEKLY;COUNT=50\nEXDATE:20260202T080000Z';
+      for (const day of ['2026-01-12', '2026-03-16', '2026-07-06', '2026-10-26']) {
+        rule = withoutTime(rule, dateOf(`${day}T09:00`));
+      }
+      expect(rule).toContain(
+        'EXDATE:20260202T080000Z,20260112T080000Z,20260316T080000Z,20260706T07',
+      );
+      vi.stubEnv('TZ', zone);
+      const times = timesBetween(rule, first, new Date(2026, 0, 1), new Date(2027, 0, 1));
+      expect(times).toHaveLength(45);
+      const ownRule = 'FREQ=DAILY;COUNT=3\nEXDATE:20260106T090000';
+      const start = new Date(2026, 0, 5, 9);
+      expect(timesBetween(ownRule, start, start, new Date(2027, 0, 1))).toHaveLength(2);
+    },
+  );
+
   it.each([
     ['FREQ=MONTHLY;BYDAY=WE;BYSETPOS=1', '2026-12-02', '2026-12-10', 'BYDAY=TH;BYSETPOS=2'],
     ['FREQ=YEARLY;BYMONTH=12;BYMONTHDAY=31', '2026-12-31', '2027-01-01', 'BYMONTHDAY=1;BYMONTH=1'],

@@ -1,4 +1,4 @@
-import { differenceInCalendarDays, format, parse } from 'date-fns';
+import { closestTo, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
 import { RRule } from 'rrule';
 import type { Options, Weekday } from 'rrule';
 
@@ -29,7 +29,8 @@ const frequencies: Record<OxFrequency, number> = {
   yearly: RRule.YEARLY,
 };
 const exceptionPrefix = 'EXDATE:';
-const exceptionFormat = "yyyyMMdd'T'HHmmss";
+/** How far clocks are set forward and back, in milliseconds. */
+const clockChange = 3_600_000;
 
 /** Reads a rule such as "FREQ=WEEKLY;BYDAY=MO"; nothing when it can't be read. */
 export function readRepetition(text: string | null | undefined): OxRepetition | undefined {
@@ -83,17 +84,20 @@ export function timesBetween(rule: string, first: Date, start: Date, end: Date):
   if (!options) {
     return first >= start && first <= end ? [first] : [];
   }
-  const exceptions = new Set(exceptionsOf(rule));
-  return new RRule({ ...options, dtstart: toClock(first) })
+  const times = new RRule({ ...options, dtstart: toClock(first) })
     .between(toClock(start), toClock(end), true)
-    .map(fromClock)
-    .filter((time) => !exceptions.has(textOf(time)));
+    .map(fromClock);
+  // Where the clocks change on other days than for who removed a time, it is an hour away.
+  const removed = exceptionsOf(rule).map((exception) => {
+    const time = closestTo(exception, times);
+    return time && Math.abs(+time - +exception) <= clockChange ? +time : undefined;
+  });
+  return times.filter((time) => !removed.includes(+time));
 }
 
 /** The rule without one of its times. */
 export function withoutTime(rule: string, time: Date): string {
-  const exceptions = [...exceptionsOf(rule), textOf(time)];
-  return withExceptions(rule, exceptions);
+  return withExceptions(rule, [...exceptionsOf(rule), time]);
 }
 
 /** The rule of a series of which one time was moved, and the others with it. */
@@ -102,10 +106,9 @@ export function moveRule(rule: string, from: Date, to: Date): string {
   const dayCount = differenceInCalendarDays(to, from);
   const moved = repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, to)) : rule;
   const distance = +toClock(to) - +toClock(from);
-  const exceptions = exceptionsOf(rule).map((text) => {
-    const time = toClock(parse(text, exceptionFormat, from));
-    return textOf(fromClock(new Date(+time + distance)));
-  });
+  const exceptions = exceptionsOf(rule).map((time) =>
+    fromClock(new Date(+toClock(time) + distance)),
+  );
   return withExceptions(moved, exceptions);
 }
 
@@ -138,24 +141,17 @@ function parseRule(text: string | null | undefined): Partial<Options> | undefine
   }
 }
 
-function exceptionsOf(rule: string): string[] {
+/** The times left out. Those without a "Z" are by the local clock. */
+function exceptionsOf(rule: string): Date[] {
   const line = rule.split(/\s+/).find((part) => part.startsWith(exceptionPrefix));
-  // Other programs end them by a "Z".
-  return (
-    line
-      ?.slice(exceptionPrefix.length)
-      .split(',')
-      .map((text) => text.slice(0, 15)) ?? []
-  );
+  const texts = line?.slice(exceptionPrefix.length).split(',') ?? [];
+  return texts.map((text) => parseISO(text)).filter(isValid);
 }
 
-function withExceptions(rule: string, exceptions: string[]): string {
+function withExceptions(rule: string, exceptions: readonly Date[]): string {
   const [text] = rule.trim().split(/\s+/);
-  return exceptions.length ? `${text}\n${exceptionPrefix}${exceptions.join(',')}` : text;
-}
-
-function textOf(time: Date): string {
-  return format(time, exceptionFormat);
+  const times = exceptions.map((time) => time.toISOString().replace(/[-:]|\.\d+/g, ''));
+  return times.length ? `${text}\n${exceptionPrefix}${times.join(',')}` : text;
 }
 
 function firstOf(value: number | number[] | null | undefined): number | undefined {
