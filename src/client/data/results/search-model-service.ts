@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { oxStrKey } from '@platform/core/utils/text';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { appStrings } from '@client/strings/app-strings';
@@ -14,6 +15,10 @@ export class SearchModelService {
     onOkHandler: () => this.shell.collapseSlidingPanel(),
     onCancelHandler: () => this.shell.collapseSlidingPanel(),
   });
+
+  constructor() {
+    inject(OxSessionScope).onClear(() => (this.model.data = undefined));
+  }
 
   /** The panel shows the given search, in the JSON text in which it was run, unless it knows it already. */
   getModel(edited?: string): SlidePanelModel {
