@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { writeFile } from 'node:fs/promises';
+import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { sampleLogin } from './company/people.ts';
@@ -225,17 +225,21 @@ test('a test makes the next calls fail and sees what was sent', async () => {
   assert.equal(received.at(-1).headers['qv-token'], token);
 });
 
-test('no answer lets a page run scripts from elsewhere, or within it', async () => {
-  for (const path of ['', 'missing.js', 'HostingV2/User.svc/rest/GetCurrent']) {
+test('no answer lets a page run foreign scripts, nor does the example for nginx', async () => {
+  const example = await readFile(join(import.meta.dirname, '../docs/in-service.md'), 'utf8');
+  const ownScripts = /; script-src 'self' 'wasm-unsafe-eval'; .*; object-src 'none'; /;
+  for (const [path, policy] of [
+    ['', ownScripts],
+    ['missing.js', ownScripts],
+    ['HostingV2/User.svc/rest/GetCurrent', ownScripts],
+    // What users have sent in runs none at all.
+    ['europe/GetFile.ashx?functionName=GetNativeDownload', /^sandbox; default-src 'none'; /],
+  ] as const) {
     const { headers } = await fetch(`${server.address}/${path}`);
-    assert.match(
-      headers.get('content-security-policy')!,
-      /; script-src 'self' 'wasm-unsafe-eval'; .*; object-src 'none'; /,
-    );
+    const sent = headers.get('content-security-policy')!;
+    assert.match(sent, policy);
+    assert.ok(example.includes(`"${sent}"`), `docs/in-service.md lacks ${sent}`);
   }
-  // What users have sent in runs none at all.
-  const file = await fetch(`${server.address}/europe/GetFile.ashx?functionName=GetNativeDownload`);
-  assert.match(file.headers.get('content-security-policy')!, /^sandbox; default-src 'none'; /);
 });
 
 test('files of the client are compressed and kept, and a missing one is no start page', async () => {
