@@ -5,7 +5,6 @@ import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
-import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxTextArea } from '@platform/inputs/text-area/text-area';
 import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -21,7 +20,6 @@ import { askBeforeReload } from '@client/shell/ask-before-leaving';
 import { IconButton } from '@client/shell/controls/icon-button';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionDialog } from '@client/shell/dialogs/action-dialog';
-import { askToDrop } from '@client/shell/dialogs/ask-to-drop';
 import type { ChosenContent } from '../sending/chosen-content';
 import { CopyForm } from '../sending/copy-form';
 import type { EmailDraft } from './email-draft';
@@ -58,7 +56,6 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   protected isCopied = false;
   protected readonly linkQuestion = new ServerQuestion();
   private readonly dataStore = inject(DataStoreService);
-  private readonly dialogs = inject(OxDialogService);
   private readonly notices = inject(Notices);
   /** The users' own names are their addresses. */
   private readonly users = (this.dataStore.peek<User[]>(DataStoreKeys.Users) ?? [])
@@ -86,7 +83,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
     super.ngOnInit();
     this.draft = this.emails.openDraft(this.chosen);
     this.recipients = readAddresses(this.draft.email.Addresses);
-    this.model.collapseOnOutsideClick = () => !this.hasUnsentTexts || this.askToDrop();
+    this.askBeforeCollapsing(appStrings.dropUnsentEmail, () => this.hasUnsentTexts);
   }
 
   /** What is on its way may still fail. */
@@ -152,14 +149,6 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
       findInput(this.linkField())?.select();
       this.notices.warn(appStrings.copyByHand);
     }
-  }
-
-  /** Asks before a tap beside the dialog, a swipe or the way back drops the e-mail, which stays open. */
-  private askToDrop(): false {
-    askToDrop(this.dialogs, appStrings.dropUnsentEmail).subscribe(
-      (isDropped) => isDropped && this.model.onCancelHandler?.(),
-    );
-    return false;
   }
 
   private send(): void {

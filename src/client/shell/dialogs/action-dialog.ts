@@ -25,7 +25,7 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
   /** Whether a field takes the first focus. On phones, it would open the keyboard. */
   protected readonly focusesField = !inject(OxFeatureDetectionService).browserIsMobile();
   private readonly change = new ServerChange();
-  private readonly dialogService = inject(OxDialogService);
+  private readonly dialogs = inject(OxDialogService);
   private readonly shell = inject(OxShellService);
   /** This dialog and the menu that it was opened from, the top one first. */
   private panels: readonly OxSlidingPanelModel[] = [];
@@ -71,7 +71,7 @@ export abstract class ActionDialog extends OxBasePanel<OxSlidingPanelModel> impl
       if (this.isRunning || !hasInput()) {
         return true;
       }
-      askToDrop(this.dialogService, question).subscribe(
+      askToDrop(this.dialogs, question).subscribe(
         (isDropped) => isDropped && this.model.onCancelHandler?.(),
       );
       return false;
