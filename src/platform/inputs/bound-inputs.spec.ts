@@ -96,6 +96,17 @@ describe('a text that is being typed when the view changes', () => {
     expect(view.data).toEqual([{ id: 1 }, { id: 2 }]);
   });
 
+  it('gives way to the stored value in a locked record also when it was refused', async () => {
+    const [, , , picker] = host.controls as unknown as OxDatePicker[];
+    inputOf(picker).value = '3/5/1850';
+    await leaveControls();
+    expect([inputOf(picker).value, view.get('day')]).toEqual(['3/5/1850', undefined]);
+    const { rule, readOnlyAction } = OxRowRuleFactory;
+    view.rules.set(rule('id = 1', [readOnlyAction(['day'])]));
+    await settle(fixture);
+    expect(inputOf(picker).value).toBe('');
+  });
+
   it('stays when the same record was only replaced', async () => {
     view.replaceRow(0, { id: 1, code: 'A' });
     await settle(fixture);

@@ -177,7 +177,8 @@ export class BoundColumn {
     }
   }
 
-  private giveValue(event?: OxBindingEvent, force = false): void {
+  /** Gives the component the value in the present record. */
+  giveValue(event?: OxBindingEvent, force = false): void {
     const { component, row, shownRow, view } = this;
     // What the user has entered is newer than the value that the column still has.
     const isOutdated = !force && !!row && row === shownRow && component.isWriting(row);

@@ -144,6 +144,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     // The page may be being drawn, and a former record still gets what was typed for it.
     void Promise.resolve().then(() => {
       if (this.isLockedByRule) {
+        this.column?.giveValue();
         this.dropTyped();
       } else if (this.inactive()) {
         this.closePopup();
