@@ -6,6 +6,7 @@ import { OxBindingEventService } from '@platform/data/binding/binding-event-serv
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import { isSameValue } from '../base/same-value';
 import type { ChoiceEntries } from './choice-entries';
 import type { OxChoiceModel } from './choice-model';
 
@@ -50,14 +51,20 @@ export class ChoiceTextColumn {
   /** Writes the text that belongs to a value meant for the record. */
   write(value: unknown, dataRow?: OxDataRow): void {
     const { binding, control } = this;
+    const valueBinding = control.getParsedBinding();
     const text = control.entries.textOfValue(value);
     this.written = undefined;
-    // The user's own text has no entry.
-    if (!binding || (text === undefined && control.getModel().allowCustom && value)) {
+    if (!binding || !valueBinding) {
+      return;
+    }
+    // Neither the user's own text has an entry, nor what the record holds and the list lacks.
+    const isOwnText = !!control.getModel().allowCustom && !!value;
+    const isStored = isSameValue(dataRow?.[valueBinding.column ?? ''], value);
+    if (text === undefined && (isOwnText || isStored)) {
       return;
     }
     // A column of another view takes the text in that view's own row.
-    const isSameView = OxBindingService.isViewEqual(binding.view, control.getParsedBinding()!.view);
+    const isSameView = OxBindingService.isViewEqual(binding.view, valueBinding.view);
     const row = isSameView ? dataRow : dataLayer.model?.view(binding)?.dataRow();
     this.written = { binding, formerText: row?.[binding.column ?? ''], dataRow: row };
     this.broadcast(binding, text ?? '', row);

@@ -29,6 +29,16 @@ const states = [
       valueField="Id"
       [data]="boundStates"
     />
+    @if (hasForm) {
+      <ox-dropdown
+        oxbinding="orders.statusId"
+        oxBindingTextColumn="description"
+        textField="Name"
+        valueField="Id"
+        [data]="boundStates"
+        [(ngModel)]="status"
+      />
+    }
   `,
 })
 class HostComponent {
@@ -40,6 +50,8 @@ class HostComponent {
   readonly log = vi.fn();
   sort?: string;
   boundStates?: typeof states;
+  hasForm = false;
+  status?: unknown;
 }
 
 describe('OxDropdown', () => {
@@ -112,6 +124,8 @@ describe('OxDropdown', () => {
     'leaves a record alone whose value %s the late list lacks',
     async (statusId) => {
       view.load([{ statusId, description: 'Archived' }]);
+      host.status = statusId;
+      host.hasForm = true;
       await settle(fixture);
       host.boundStates = states;
       await settle(fixture);
