@@ -5,7 +5,7 @@ import { Gantt } from './handles/gantt.ts';
 import { Toolbar } from './handles/menus.ts';
 import { PanelCard } from './handles/panels.ts';
 
-// The library has its fonts within its style sheet.
+// The library's style sheet names fonts of another host. Nothing uses them, yet browsers report it.
 test.use({ withoutPolicy: true });
 
 /** The width of a day on the scale. */

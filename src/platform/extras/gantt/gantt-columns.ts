@@ -59,7 +59,7 @@ export class OxGanttColumns {
         this.columns.every(
           (column) =>
             !column.filterValue ||
-            this.textOf(valueOfTask(column, task))
+            this.textOf(this.valueOf(column, task))
               .toLowerCase()
               .includes(column.filterValue.toLowerCase()),
         ))
@@ -163,9 +163,13 @@ export class OxGanttColumns {
   }
 
   private createCell(column: OxGanttColumn, task: OxGanttTask): string {
-    const value = valueOfTask(column, task);
+    const value = this.valueOf(column, task);
     const isMarkup = typeof column.template === 'function' && !String(value).startsWith('&#');
     return isMarkup && !isDate(value) ? cleanMarkup(value) : escapeHtml(this.textOf(value));
+  }
+
+  private valueOf(column: OxGanttColumn, task: OxGanttTask): unknown {
+    return valueOfTask(column, this.gantt.tasks.withOwnDates(task));
   }
 
   private textOf(value: unknown): string {

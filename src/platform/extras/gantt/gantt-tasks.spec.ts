@@ -14,10 +14,14 @@ describe('OxGanttTasks', () => {
       { id: 'c', start_date: monday, duration: 5, parent: 'gone' },
     ];
     const before = structuredClone(records);
-    const copies = new OxGanttTasks(readDate).take(records);
+    const tasks = new OxGanttTasks(readDate);
+    const copies = tasks.take(records);
     expect(copies.map(({ parent }) => parent)).toEqual([undefined, undefined, 'a', undefined]);
     expect(copies[1].end_date).toEqual(tuesday);
     expect(copies[2]).toMatchObject({ start_date: monday, hide_bar: true });
+    const none = { start_date: undefined, end_date: undefined };
+    expect(tasks.withOwnDates(copies[2])).toMatchObject({ id: 'below a', ...none });
+    expect(tasks.withOwnDates(copies[3])).toBe(copies[3]);
     expect(copies[3].end_date).toBeUndefined();
     expect(records).toEqual(before);
   });
@@ -33,5 +37,9 @@ describe('OxGanttTasks', () => {
     record.start_date = undefined;
     tasks.update(copy);
     expect(copy).toMatchObject({ start_date: tuesday, hide_bar: true });
+    expect(tasks.withOwnDates(copy).start_date).toBeUndefined();
+    record.start_date = monday;
+    tasks.update(copy);
+    expect(tasks.withOwnDates(copy).start_date).toBe(monday);
   });
 });

@@ -11,6 +11,8 @@ export class OxGanttTasks {
   private records = new Map<string, OxGanttTask>();
   /** The records as they were when the chart got its copies. */
   private readonly known = new Map<string, OxGanttTask>();
+  /** What tasks without a date say of their time; the chart got another date for them. */
+  private readonly undated = new Map<string, Pick<OxChartTask, 'end_date' | 'duration'>>();
 
   constructor(private readonly readDate: ReadDate) {}
 
@@ -18,10 +20,17 @@ export class OxGanttTasks {
     return this.records.get(String(id));
   }
 
+  /** A task as the columns show it: one without a date has none there. */
+  withOwnDates<T extends OxGanttTask>(task: T): T {
+    const own = this.undated.get(String(task.id));
+    return own ? { ...task, start_date: undefined, ...own } : task;
+  }
+
   /** Takes over new records and gives the copies to draw. */
   take(records: readonly OxGanttTask[]): OxChartTask[] {
     this.records = new Map(records.map((record) => [String(record.id), record]));
     this.known.clear();
+    this.undated.clear();
     const parents = findParents(this.records);
     const copies = records.map((record): OxChartTask => {
       this.known.set(String(record.id), { ...record });
@@ -35,6 +44,8 @@ export class OxGanttTasks {
     for (const copy of copies) {
       const isDated = copy.start_date ?? (copy.end_date && copy.duration);
       if (!isDated && copy.type !== 'project') {
+        const { end_date, duration } = copy;
+        this.undated.set(String(copy.id), { end_date, duration });
         const date = new Date(standIn);
         Object.assign(copy, { start_date: date, end_date: date, hide_bar: true });
       }
@@ -59,6 +70,12 @@ export class OxGanttTasks {
       const dates = this.readDates(record);
       // A task that lost its date keeps its row.
       Object.assign(copy, dates.start_date ? dates : drawn, { hide_bar: !dates.start_date });
+      if (dates.start_date) {
+        this.undated.delete(String(copy.id));
+      } else {
+        const { duration } = record;
+        this.undated.set(String(copy.id), { end_date: dates.end_date, duration });
+      }
     }
     this.known.set(String(copy.id), { ...record });
   }
