@@ -7,7 +7,7 @@ import { SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
-/** Answers a question, after which there must be no other of its kind. */
+/** Answers a question, which must be the only one on the screen. */
 async function answer(page: Page, question: string, button: string): Promise<void> {
   const dialog = page.getByRole('alertdialog').or(page.getByRole('dialog'));
   await expect(dialog).toContainText(question);
