@@ -91,6 +91,26 @@ test('a menu bar that got lost comes with a reload, too', async ({ page, baseURL
   errors.length = 0;
 });
 
+test('icons that a lost network has kept back come with it', async ({
+  page,
+  context,
+  baseURL,
+  errors,
+}) => {
+  test.skip(isPhone(), 'a phone shows them when its menu is opened');
+  const icon = new Button(page, 'Account').element.locator('svg');
+  await page.route('**/assets/img/*', (route) => route.abort());
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await expect(new Button(page, 'Account').element).toBeVisible();
+  await expect(icon).toBeHidden();
+  await page.unrouteAll();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(icon).toBeVisible();
+  errors.length = 0;
+});
+
 test('where the client can not start, a sentence stands in the place of the logo', async ({
   browser,
   baseURL,

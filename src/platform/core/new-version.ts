@@ -21,7 +21,7 @@ export class OxOutdatedPageError extends Error {
 }
 
 /**
- * An update may take away parts of the application that open pages have not loaded yet, and most browsers
+ * An update may take away parts of the application that open pages have not loaded yet, and some browsers
  * never ask again for one that a lost network has kept back. This finds out when a part is missing, and
  * offers to load the page anew.
  */

@@ -1,6 +1,6 @@
 /**
  * Fetches what most users see next while they type their password, so that it stands at once after
- * the sign-in; then the panels that they open from there. Most browsers never ask again for what fails
+ * the sign-in; then the panels that they open from there. Some browsers never ask again for what fails
  * here: `OxNewVersion` helps when it is needed.
  */
 export function fetchFirstScreen(isMobile: boolean): void {

@@ -8,7 +8,9 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
+import { take } from 'rxjs';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxDesignableComponent } from '../base/designable-component';
 import type { OxDesignableModel } from '../base/designable-component';
 import { ModelField } from '../base/model-field';
@@ -66,6 +68,7 @@ export class OxSvgIcon extends OxDesignableComponent<OxSvgIconModel> implements 
   @Input() @ModelField() colorClass?: string;
 
   @ViewChild('root', { static: true }) private readonly root!: ElementRef<HTMLElement>;
+  private readonly connectivity = inject(OxConnectivityService);
   private readonly oxSvgIconService = inject(OxSvgIconService);
 
   override getDefaultModel(): Partial<OxSvgIconModel> {
@@ -101,10 +104,20 @@ export class OxSvgIcon extends OxDesignableComponent<OxSvgIconModel> implements 
     this.subs.add(
       this.oxSvgIconService.load(address).subscribe({
         next: (text) => this.draw(readSvg(text)),
-        error: (error: unknown) =>
-          this.oxComponentShared.oxLog.error(`The icon "${address}" could not be loaded.`, error),
+        error: (error: unknown) => {
+          this.oxComponentShared.oxLog.error(`The icon "${address}" could not be loaded.`, error);
+          this.loadLater();
+        },
       }),
       'load',
+    );
+  }
+
+  /** A button may have nothing else that its user sees. */
+  private loadLater(): void {
+    this.subs.add(
+      this.connectivity.serverMayBeBack.pipe(take(1)).subscribe(() => this.load()),
+      'loadLater',
     );
   }
 
