@@ -36,11 +36,30 @@ export function openPageBinding(
   }
 }
 
-/** Acts once the data of a page is current, unless that is refused. A page without data asks nobody. */
-export function whenPageOpens(oxBinding: string | undefined, action: () => void): void {
+/**
+ * Acts once the data of a page is current, unless that is refused. A page without data asks nobody. When
+ * the page itself is refused later, the action makes the former data current again by `goBack`.
+ */
+export function whenPageOpens(
+  oxBinding: string | undefined,
+  action: (goBack: () => void) => void,
+): void {
+  const goBack = rememberBinding();
   if (oxBinding) {
-    openPageBinding(oxBinding, (isAllowed) => isAllowed && action());
+    openPageBinding(oxBinding, (isAllowed) => isAllowed && action(goBack));
   } else {
-    action();
+    action(goBack);
   }
+}
+
+/** Returns how to make the present binding current again after a page that was opened in vain. */
+export function rememberBinding(): () => void {
+  const { model } = dataLayer;
+  const formerBinding = model?.currentBinding;
+  return () => {
+    // Unless the user has moved on from that page.
+    if (model?.previousBinding === formerBinding) {
+      model?.setCurrentBinding(formerBinding);
+    }
+  };
 }

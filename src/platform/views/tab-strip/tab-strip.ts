@@ -37,7 +37,7 @@ import {
   OxMessageType,
 } from '@platform/shell/messages/message-types';
 import { OxNavigationService } from '../navigation/navigation-service';
-import { openPageBinding } from '../navigation/open-page-binding';
+import { openPageBinding, rememberBinding } from '../navigation/open-page-binding';
 import { fullViewEvent } from '../view/full-view';
 import type { OxFullViewModel } from '../view/full-view';
 import { moveTab, originalOrder, settleOrder } from './tab-order';
@@ -258,8 +258,8 @@ export class OxTabStrip
   /** Selects a tab, unless the owner does. */
   private moveSelection(tab: OxTabStripItem): OxTabSelectEvent {
     const previous = this.selectedTab;
-    const { dataModel, isSelectedByOwner } = this;
-    const formerBinding = dataModel?.currentBinding;
+    const { isSelectedByOwner } = this;
+    const goBack = rememberBinding();
     if (!isSelectedByOwner) {
       this.markSelected(tab);
     }
@@ -273,10 +273,7 @@ export class OxTabStrip
           this.markSelected(previous);
           this.gatherFocus();
         }
-        // Unless the user has moved on from the page that was refused.
-        if (dataModel?.previousBinding === formerBinding) {
-          dataModel?.setCurrentBinding(formerBinding);
-        }
+        goBack();
       },
     };
     return event;

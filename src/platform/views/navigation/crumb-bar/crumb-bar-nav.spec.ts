@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { of } from 'rxjs';
+import { OxBindingService } from '@platform/data/binding/binding-service';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxViewService } from '@platform/shell/view/view-service';
@@ -112,15 +113,17 @@ describe('OxCrumbBarNav', () => {
   });
 
   it.each([
-    [false, 'Ann', 1],
-    [true, 'Ben', 0],
-  ])('drops a new customer only when that is allowed: %s', (isAllowed, current, count) => {
+    [false, 'Ann', 1, 'orders'],
+    [true, 'Ben', 0, 'customer'],
+  ])('drops a new customer only when that is allowed: %s', (isAllowed, current, count, view) => {
     showBar(['Ann', 'Ben'], { name: 'Ann' });
     const customer = dataModel.view('customer')!;
     openList(0);
     customer.addRow({ name: 'Cleo', RowMod: 'A' });
     dataModel.view('list')!.onRowChanging(() => of(isAllowed));
+    dataModel.setCurrentBinding(OxBindingService.parseBinding('orders.id'));
     choose('Ben');
+    expect(dataModel.currentBinding?.view).toBe(view);
     expect(dataModel.view('list')?.get('name')).toBe(current);
     expect(customer.findRow(({ RowMod }) => RowMod === 'A') ? 1 : 0).toBe(count);
   });

@@ -313,9 +313,9 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
   }
 
   protected selectDropDownItem(entry: OxCrumbDropDownItem, index: number): void {
-    whenPageOpens(this.currentItems[index].oxBinding, () => {
+    whenPageOpens(this.currentItems[index].oxBinding, (goBack) => {
       if (entry.isBindingData) {
-        this.chooseRecord(entry, index);
+        this.chooseRecord(entry, index, goBack);
       } else {
         this.navigateTo(entry.navData.pageId);
         this.closeList();
@@ -323,7 +323,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     });
   }
 
-  private chooseRecord(entry: OxCrumbDropDownItem, index: number): void {
+  private chooseRecord(entry: OxCrumbDropDownItem, index: number, goBack: () => void): void {
     const view = entry.dataView!;
     const { topView } = this;
     // The rows may have moved while the choice waited for its turn.
@@ -343,6 +343,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     const isLastStep = index === this.currentItems.length - 1;
     view.trySetRow(row, isNewRecordLeft).subscribe(({ cancelled }) => {
       if (cancelled) {
+        goBack();
         return;
       }
       if (isNewRecordLeft) {

@@ -159,9 +159,11 @@ export class OxAppNavComponent extends OxDesignableComponent<OxAppNavModel> {
     if (!sysPagesView || !page) {
       return;
     }
-    whenPageOpens(page.oxBinding, () =>
+    whenPageOpens(page.oxBinding, (goBack) =>
       sysPagesView.trySetRow(sysPages.indexOf(page)).subscribe(({ cancelled }) => {
-        if (!cancelled) {
+        if (cancelled) {
+          goBack();
+        } else {
           this.focusOpened(page === entry ? undefined : pageId, target);
         }
       }),
