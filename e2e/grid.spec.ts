@@ -453,12 +453,13 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   // Large sheets need workers that not every site allows.
   await page.context().route('**/worker-*.js', async (route) => {
     const response = await route.fetch();
-    const headers = { ...response.headers(), 'content-security-policy': "worker-src 'self'" };
+    const headers = { ...response.headers(), 'content-security-policy': "script-src 'self'" };
     await route.fulfill({ response, headers });
   });
   await page.reload();
   await new Button(page, 'Export to Excel').press();
   await expect(page.getByText('The content security policy of this site blocks')).toBeVisible();
+  await expect(page.getByText('Exported the first')).toBeHidden();
   await expect(page.getByRole('progressbar')).toBeHidden();
   errors.length = 0;
 });

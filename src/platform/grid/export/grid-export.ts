@@ -26,6 +26,8 @@ import type { OxSheet } from './write-sheet';
 /** Rows for a file, and how the dates among them are written. */
 interface Fetched extends OxGridExportData {
   dateFormat: string;
+  /** How many rows were asked for, when there may be more. */
+  limit?: number;
 }
 
 const sortableDate = 's';
@@ -93,6 +95,10 @@ export class OxGridExport {
       const rows = await firstValueFrom(source.pipe(defaultIfEmpty(undefined)));
       if (rows) {
         await this.files.save(fileName.replace(/[/:]/g, '_'), await write(rows));
+        if (rows.limit) {
+          const message = oxFormat(gridStrings.limitExportedRows, rows.limit);
+          this.toasts?.show({ message, toastType: OxToastType.Info });
+        }
       } else {
         this.toasts?.show({ message: gridStrings.noRecords, toastType: OxToastType.Info });
       }
@@ -137,15 +143,12 @@ export class OxGridExport {
     // The total may not be known yet.
     const count = Math.min(rows.total || limit, limit);
     return loading.retrieveForExport(count).pipe(
-      map(({ data }) => {
-        if (data.length >= limit) {
-          this.toasts?.show({
-            message: oxFormat(gridStrings.limitExportedRows, count),
-            toastType: OxToastType.Info,
-          });
-        }
-        return { data, group, dateFormat: generalDate };
-      }),
+      map(({ data }) => ({
+        data,
+        group,
+        dateFormat: generalDate,
+        limit: data.length >= limit ? count : undefined,
+      })),
     );
   }
 
