@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { of } from 'rxjs';
 import type { OxGridFilter } from '@platform/grid/model/grid-state';
 import { countFilters } from './filter-count';
 import { OxPanelCardGrid } from './panel-card-grid';
@@ -38,6 +39,35 @@ describe('OxPanelCardGrid', () => {
   ])('offers %s', async (ids, settings) => {
     const { actionData } = await show({ gridModel: { data: [] }, ...settings });
     expect(actionData!.map(({ id }) => id).join(' ')).toBe(ids);
+  });
+
+  it('asks the loader of its grid for the present first page', async () => {
+    const skips: unknown[] = [];
+    await show({
+      gridModel: {
+        columns: columnsOf('a'),
+        pageable: true,
+        pageSize: 2,
+        loader: (_grid, { skip = 0 }) => {
+          skips.push(skip);
+          return of({ data: [{ a: skip }, { a: skip + 1 }], total: 10 });
+        },
+      },
+    });
+    const { componentInstance: card, nativeElement } = fixture;
+    const draw = async () => {
+      fixture.detectChanges();
+      await new Promise((resolve) => setTimeout(resolve));
+      fixture.detectChanges();
+    };
+    card.grid!.paging.turnTo(2);
+    await draw();
+    for (const _ of 'ab') {
+      card.refresh();
+      await draw();
+    }
+    expect(nativeElement.querySelector('tbody td').textContent.trim()).toBe('0');
+    expect(skips).toEqual([0, 4, 0, 0]);
   });
 
   it('leaves hidden columns in their places when the user moves others', async () => {

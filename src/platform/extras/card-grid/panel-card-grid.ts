@@ -314,6 +314,9 @@ export class OxPanelCardGrid
     if (grid) {
       grid.settings.skip = 0;
       grid.sight.scrollTo({ top: 0 });
+      if (grid.loading.isCustomLoading) {
+        grid.loading.rebind();
+      }
       this.dataReload();
     }
   }
