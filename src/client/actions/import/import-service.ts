@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { EMPTY, Subject, catchError, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { CapturedFile } from '@client/capture/capture-records';
-import { ViewerEvents } from '@client/data/client-events';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { Notices } from '@client/data/notices';
@@ -41,7 +41,10 @@ export class ImportService {
         this.documentService.importInsert(new ImportInsertPackage({ Settings, UploadedFiles })),
       ),
       map(assertAccepted),
-      tap(() => this.events.broadcast(ViewerEvents.RefreshViewer)),
+      tap(() => {
+        this.events.broadcast(ViewerEvents.RefreshViewer);
+        this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      }),
       catchError((failure: unknown) => {
         this.notices.fail(this.globalErrorHandler.extractMessage(failure));
         return EMPTY;

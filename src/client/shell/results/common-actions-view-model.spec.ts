@@ -1,8 +1,10 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
+import { RetrieveEvents } from '@client/data/client-events';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { VyrEventService } from '@client/data/event-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
@@ -15,6 +17,7 @@ it('moves all that can be moved, and tells of a success only when nothing failed
   const MoveToFolders = vi.fn(() => of(true));
   const handleError = vi.fn();
   const showToastMessage = vi.fn();
+  const refresh = vi.fn();
   const rows = [
     { Id: 'f', Type: EntityType.Folder, Title: 'Letters' },
     { Id: 'p', Type: EntityType.Package },
@@ -30,6 +33,7 @@ it('moves all that can be moved, and tells of a success only when nothing failed
       { provide: ToastMessageService, useValue: { showToastMessage } },
     ],
   });
+  TestBed.inject(VyrEventService).on(RetrieveEvents.RefreshGridResult).subscribe(refresh);
   const target = { id: 't', type: ContainerType.Folder } as FolderFilterNode;
   const move = () => TestBed.inject(CommonActionsViewModel).onMoveToSelection(target);
 
@@ -38,6 +42,8 @@ it('moves all that can be moved, and tells of a success only when nothing failed
   move();
   expect(handleError).toHaveBeenCalledTimes(2);
   expect(showToastMessage).not.toHaveBeenCalled();
+  // The documents have another folder all the same, which lists may show.
+  expect(refresh).toHaveBeenCalledTimes(2);
 
   moveFolder.mockReturnValue(of(true));
   move();

@@ -1,8 +1,10 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { RetrieveEvents } from '@client/data/client-events';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
+import { VyrEventService } from '@client/data/event-service';
 import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
@@ -18,18 +20,20 @@ import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
 export class CommonActionsViewModel {
   private readonly documentService = inject(DocumentService);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly events = inject(VyrEventService);
   private readonly folderService = inject(FolderService);
   private readonly notices = inject(Notices);
   private readonly results = inject(SearchGridResultService);
 
   /**
-   * Moves the selected documents and folders to the place that the user has picked, if any. The rows
+   * Moves the selected documents and folders to the place that the user has picked, if any. Most rows
    * stay in the list, so a toast tells of the success.
    */
   onMoveToSelection(target: FolderFilterNode | undefined): void {
     const moves = target ? this.createMoves(this.results.getSelectedRow() ?? [], target) : [];
     // One that fails keeps no other from its end.
     forkJoin(moves.map((move) => this.succeeds(move))).subscribe((successes) => {
+      this.events.broadcast(RetrieveEvents.RefreshGridResult);
       if (successes.every(Boolean)) {
         this.notices.succeed(appStrings.changesSavedSuccess);
       }

@@ -180,10 +180,8 @@ export class WorkflowPanelViewModel {
     this.running.add(id);
     const end = () => {
       this.running.delete(id);
-      if (this.destroyRef.destroyed) {
-        // The list to which the user went may have been asked too early.
-        this.events.broadcast(RetrieveEvents.RefreshGridResult);
-      }
+      // The way back leads to a list that may show the step.
+      this.events.broadcast(RetrieveEvents.RefreshGridResult);
     };
     const recover = () => {
       end();
