@@ -77,7 +77,7 @@ test('a scan in an old format is drawn', async ({ page, server }) => {
   await expect.poll(countColours).toBeGreaterThan(1);
 });
 
-test('a PDF shows its signature, and one without a readable page says so', async ({
+test('a PDF shows its signature and notes, and one without a readable page says so', async ({
   page,
   server,
 }) => {
@@ -87,11 +87,13 @@ test('a PDF shows its signature, and one without a readable page says so', async
   );
   await signInWithViews(page, server, nativeFirst);
   await openDocument(page, 'Safety handbook');
-  const signature = page.locator('.pdfViewer .annotationLayer canvas');
+  const signature = page.locator('.pdfViewer .stampAnnotation canvas');
   await expect(signature).toBeVisible();
   const { width, height } = (await signature.boundingBox())!;
   expect(width / height).toBeCloseTo(2, 1);
   await expect(page.locator('.pdfViewer a')).toBeHidden();
+  await page.locator('.pdfViewer .textAnnotation').click();
+  await expect(page.getByText('Ask Ben first')).toBeVisible();
   await takeScreenshot(page, 'pdf-signature');
 
   body = signed.replace('/Kids[3 0 R]', '/Kids[4 0 R]');
@@ -147,7 +149,7 @@ test('a signed copy can be zoomed and turned', async ({ page, server }) => {
 const signed = `%PDF-1.5
 1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
 2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]>>endobj
-3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Annots[5 0 R 6 0 R]/Contents 4 0 R>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 400]/Annots[5 0 R 6 0 R 8 0 R]/Contents 4 0 R>>endobj
 4 0 obj<</Length 0>>stream
 endstream endobj
 5 0 obj<</Type/Annot/Subtype/Stamp/F 20/Rect[50 100 250 200]/AP<</N 7 0 R>>>>endobj
@@ -155,6 +157,7 @@ endstream endobj
 7 0 obj<</Type/XObject/Subtype/Form/BBox[0 0 200 100]/Length 58>>stream
 0 0 1 RG 4 w 10 20 m 60 90 l 90 20 l 130 80 l 190 30 l S
 endstream endobj
+8 0 obj<</Type/Annot/Subtype/Text/Rect[270 370 290 390]/Contents(Ask Ben first)>>endobj
 trailer<</Root 1 0 R>>
 %%EOF`;
 

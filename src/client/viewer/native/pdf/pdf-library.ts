@@ -45,6 +45,7 @@ async function load(): Promise<PdfLibrary> {
         // Notes and filled forms are drawn, and can't be changed.
         annotationMode: pdf.AnnotationMode.ENABLE,
         annotationEditorMode: pdf.AnnotationEditorType.DISABLE,
+        imageResourcesPath: folder('images'),
         enableAutoLinking: false,
         removePageBorders: true,
         abortSignal,
