@@ -182,11 +182,13 @@ describe('value components', () => {
   });
 
   it('writes nothing when the user only passes by', async () => {
-    view.load([{ name: null, town: 5 }]);
+    const record = { name: null, town: 5, note: 'two\r\nlines' };
+    view.load([{ ...record }]);
     await settle(fixture);
-    inputOf(host.bound).dispatchEvent(new Event('blur'));
-    inputOf(host.both).dispatchEvent(new Event('blur'));
-    expect(view.curDataRow).toEqual({ name: null, town: 5 });
+    [host.bound, host.both, host.quick].forEach((box) =>
+      inputOf(box).dispatchEvent(new Event('blur')),
+    );
+    expect(view.curDataRow).toEqual(record);
   });
 
   it('empties the column with its form, also when the view came after the control', async () => {

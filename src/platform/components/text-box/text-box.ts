@@ -111,6 +111,11 @@ export class OxTextBox extends OxTypedFieldComponent<OxTextBoxModel> {
     return this.type === 'password' ? '' : super.attributeValue;
   }
 
+  /** Browsers leave line ends out of a single line, which is no change of the text. */
+  protected override textOf(value: unknown): string {
+    return super.textOf(value).replace(/[\r\n]/g, '');
+  }
+
   override vSetupColumn(column: OxColumnMeta): void {
     this.maxLength = column.maxLength ?? this.maxLength;
   }
