@@ -191,6 +191,15 @@ describe('value components', () => {
     expect(view.curDataRow).toEqual(record);
   });
 
+  it('takes what was typed also when a pause of the page costs the box its focus', async () => {
+    inputOf(host.bound).value = 'Anna';
+    host.bound.disabled = true;
+    inputOf(host.bound).dispatchEvent(new Event('blur'));
+    host.bound.disabled = false;
+    await settle(fixture);
+    expect([inputOf(host.bound).value, view.get('name')]).toEqual(['Anna', 'Anna']);
+  });
+
   it('empties the column with its form, also when the view came after the control', async () => {
     const dataModel = TestBed.inject(OxDataViewModelService);
     dataModel.remove('person');

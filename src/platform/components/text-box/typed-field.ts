@@ -58,8 +58,9 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     }
   }
 
+  /** Browsers take the focus from an input that is disabled, also if only for a moment. */
   protected leaveInput(event: FocusEvent): void {
-    this.takeTypedText();
+    this.takeTyped();
     this.onBlur();
     this.oxEventHandler('oxOnBlur', event, 'blurOutput');
   }
