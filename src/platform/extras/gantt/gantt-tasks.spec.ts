@@ -41,5 +41,9 @@ describe('OxGanttTasks', () => {
     record.start_date = monday;
     tasks.update(copy);
     expect(tasks.withOwnDates(copy).start_date).toBe(monday);
+    // The chart reckons when it begins.
+    Object.assign(record, { start_date: undefined, duration: 5 });
+    tasks.update(copy);
+    expect(copy).toMatchObject({ start_date: undefined, end_date: tuesday, hide_bar: undefined });
   });
 });

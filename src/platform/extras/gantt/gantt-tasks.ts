@@ -42,8 +42,7 @@ export class OxGanttTasks {
       ? starts.reduce((one, other) => Math.min(one, other))
       : Date.now();
     for (const copy of copies) {
-      const isDated = copy.start_date ?? (copy.end_date && copy.duration);
-      if (!isDated && copy.type !== 'project') {
+      if (!isDated(copy) && copy.type !== 'project') {
         const { end_date, duration } = copy;
         this.undated.set(String(copy.id), { end_date, duration });
         const date = new Date(standIn);
@@ -67,14 +66,15 @@ export class OxGanttTasks {
       copy[field] = record[field];
     }
     if (['start_date', 'end_date', 'duration'].some((field) => changed.includes(field))) {
+      const { duration, hide_bar } = record;
       const dates = this.readDates(record);
-      // A task that lost its date keeps its row.
-      Object.assign(copy, dates.start_date ? dates : drawn, { hide_bar: !dates.start_date });
-      if (dates.start_date) {
+      if (isDated({ ...dates, duration })) {
         this.undated.delete(String(copy.id));
+        Object.assign(copy, dates, { hide_bar });
       } else {
-        const { duration } = record;
+        // A task that lost its date keeps its row.
         this.undated.set(String(copy.id), { end_date: dates.end_date, duration });
+        Object.assign(copy, drawn, { hide_bar: true });
       }
     }
     this.known.set(String(copy.id), { ...record });
@@ -85,6 +85,11 @@ export class OxGanttTasks {
     const end = this.readDate(end_date) ?? (duration ? undefined : start);
     return { start_date: start, end_date: end };
   }
+}
+
+/** Whether the chart can tell when a task begins. */
+function isDated({ start_date, end_date, duration }: Omit<OxChartTask, 'id'>): boolean {
+  return !!(start_date ?? (end_date && duration));
 }
 
 /** The parent of each task; tasks whose parents are missing or form a circle have none. */

@@ -259,6 +259,8 @@ export class OxGanttChart {
   drawTask(id: OxChartId): void {
     const { gantt } = this;
     const task = gantt.getTask(id) as Required<Task>;
+    const { end_date, duration } = task;
+    task.start_date ??= gantt.calculateEndDate({ start_date: end_date, duration: -duration, task });
     task.end_date ??= gantt.calculateEndDate(task);
     task.duration = gantt.calculateDuration(task);
     gantt.refreshTask(id);
