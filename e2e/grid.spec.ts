@@ -251,6 +251,13 @@ test('a row is edited in a dialog', async ({ page }) => {
   await dialog.getByRole('textbox', { name: 'Author' }).fill('Somebody');
   await page.keyboard.press('Enter');
   await expect(grid.cell('From the dialog')).toBeFocused();
+
+  // Somebody else removes all rows.
+  await grid.press('Document 3');
+  await expect(dialog).toBeVisible();
+  await page.getByText('Clear', { exact: true }).dispatchEvent('click');
+  await expect(page.getByText('This row is no longer there.')).toBeVisible();
+  await expect(dialog).toBeHidden();
 });
 
 test('a grid over a data view shares its current row, and holds still while rows come', async ({

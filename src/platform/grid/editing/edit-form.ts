@@ -55,14 +55,17 @@ export class OxGridEditForm implements AfterViewInit {
 }
 
 /** Shows the fields of the row in a dialog until the user has saved them, or doesn't want to. */
-export async function openEditForm(editing: OxGridEditing, columns: OxGridColumn[]): Promise<void> {
+export function openEditForm(
+  editing: OxGridEditing,
+  columns: OxGridColumn[],
+): OxDialogRef | undefined {
   const { updateOnChange } = editing.options;
-  await OxDialogService.custom({
+  return OxDialogService.custom({
     title: gridStrings.edit,
     component: OxGridEditForm,
     data: { editing, columns } satisfies EditFormData,
     buttons: updateOnChange ? OxDialogButtons.Ok : OxDialogButtons.SaveCancel,
     closeButton: !updateOnChange,
     fnValidateAction: ({ id }) => id !== mainAction || editing.save(),
-  })?.promise;
+  });
 }

@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import type { OxValueModel } from '@platform/components/base/value-component';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
+import type { OxDialogRef } from '@platform/core/dialogs/dialog-ref';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { escapeHtml } from '@platform/core/escape-html';
@@ -16,6 +17,7 @@ import type { OxGridColumn } from '../model/grid-column';
 import { OxGridEditMode, createEditState } from '../model/grid-editing-options';
 import type { OxGridEditOptions, OxGridEditState } from '../model/grid-editing-options';
 import { OxGridEvent } from '../model/grid-event';
+import { gridStrings } from '../model/grid-strings';
 import { readField } from '../rows/read-field';
 import type { OxGridEditor } from './cell-editor';
 import { OxEditedValues } from './edited-values';
@@ -32,6 +34,8 @@ export class OxGridEditing {
   editor?: Type<OxGridEditor>;
   private loading?: Promise<void>;
   private stopFollowing?: () => void;
+  /** The dialog of the edited row. */
+  private form?: OxDialogRef;
   private readonly popups = inject(OxPopupService);
   private readonly toasts = inject(OX_TOAST_PORT, { optional: true });
 
@@ -173,7 +177,8 @@ export class OxGridEditing {
 
   private async openForm(columns: OxGridColumn[]): Promise<void> {
     const { openEditForm } = await import('./edit-form');
-    await openEditForm(this, columns);
+    this.form = openEditForm(this, columns);
+    await this.form?.promise;
     this.close();
     this.grid.activeCell.focusAgain();
   }
@@ -270,6 +275,7 @@ export class OxGridEditing {
       return;
     }
     this.stop();
+    this.form?.close();
     this.grid.redraw();
     if (isCellEdit) {
       this.grid.callBackEvent(OxGridEvent.cellClose, { dataItem, column });
@@ -299,13 +305,17 @@ export class OxGridEditing {
     if (found && found.row !== dataItem) {
       values.useRow(found.row);
     }
-    if (state.editedRowIndex < 0) {
+    const isForm = this.mode === OxGridEditMode.form;
+    // A dialog stays, wherever its row is.
+    if (state.editedRowIndex < 0 && !(found && isForm)) {
       const { activeElement } = document;
       const { drawnSlot, keptLine } = grid.activeCell;
       // The page is being drawn.
       queueMicrotask(() => {
         if (found) {
           this.saveRest();
+        } else if (isForm && state.inEdit) {
+          this.toasts?.show({ message: gridStrings.rowGone, toastType: OxToastType.Warning });
         }
         this.close();
         if (!activeElement?.isConnected) {

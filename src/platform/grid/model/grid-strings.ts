@@ -71,6 +71,7 @@ export const gridStrings = {
   edit: 'Edit',
   required: 'Required',
   refused: 'This value is not accepted',
+  rowGone: 'This row is no longer there.',
   newRowsHidden: 'A filter hides new rows. Remove it to add one.',
 
   error: 'Error',
