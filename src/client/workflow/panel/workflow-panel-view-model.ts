@@ -107,6 +107,7 @@ export class WorkflowPanelViewModel {
       (data) =>
         former.find((task) => task.matches(data))?.update(data) ?? new WorkflowTaskEntry(data),
     );
+    this.begunTasks.leaveOtherSteps(step, WFDocument.Id!);
     this.begunTasks.set(step, this.tasksData);
     this.isLocked = this.running.has(WFDocument.Id!);
   }

@@ -14,4 +14,13 @@ export class BegunTasks extends Map<string, readonly WorkflowTaskEntry[]> {
     inject(OxSessionScope).onUserChange(() => this.clear());
     askBeforeReload(() => [...this.values()].flat().some(({ isAnswered }) => isAnswered));
   }
+
+  /** Drops what was answered at steps that a document has left: it concerns nobody any more. */
+  leaveOtherSteps(step: string, documentId: string): void {
+    for (const other of this.keys()) {
+      if (other !== step && other.startsWith(`${documentId} `)) {
+        this.delete(other);
+      }
+    }
+  }
 }
