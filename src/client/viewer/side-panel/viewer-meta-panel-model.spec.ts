@@ -121,6 +121,18 @@ describe('ViewerMetaPanelModel', () => {
     expect(show({ SigPackages: [{}] })).toEqual(['contentFields']);
   });
 
+  it('folds a card whose content got lost, and asks for it again at the next press', async () => {
+    const { model, show } = setUp();
+    show();
+    const [panel] = model.panels;
+    panel.component = undefined;
+    panel.load = vi.fn().mockRejectedValueOnce(new Error('lost')).mockResolvedValue(Card);
+    await expect(model.onPanelExpand(panel, true)).rejects.toThrow('lost');
+    expect(panel.state.val).toBe('closed');
+    await model.onPanelExpand(panel, true);
+    expect([panel.state.val, panel.component]).toEqual(['open', Card]);
+  });
+
   it('shares the places of the shown cards among them, and saves all', () => {
     const { model, save, show } = setUp({ hist_acc: { pos: 3, val: 'open', isBottom: true } });
     const document = { WorkflowId: 'workflow' };

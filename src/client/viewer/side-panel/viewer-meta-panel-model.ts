@@ -84,7 +84,7 @@ export class ViewerMetaPanelModel {
    */
   async onPanelExpand(panel: PanelEntry, isOpen: boolean): Promise<void> {
     panel.state.val = isOpen ? 'open' : 'closed';
-    await this.fill(panel);
+    await this.fillOrFold(panel);
   }
 
   /** Moves a card. The shown ones share their places anew; those of all others stay. */
@@ -130,7 +130,7 @@ export class ViewerMetaPanelModel {
     for (const panel of this.panels) {
       panel.inputs = panel.inputsOf?.(this.document);
       panel.status = panel.statusOf?.(data);
-      void this.fill(panel);
+      void this.fillOrFold(panel);
     }
   }
 
@@ -146,6 +146,16 @@ export class ViewerMetaPanelModel {
       approverIds: [user, ...roles.filter(({ IsMember }) => IsMember)].map((one) => one?.Id),
       isCertimoEnabled: BoolUtils.convertToBool(certimo?.Value) ?? false,
     };
+  }
+
+  /** Folds a card whose content got lost, so that the next press asks for it again. */
+  private async fillOrFold(panel: PanelEntry): Promise<void> {
+    try {
+      await this.fill(panel);
+    } catch (failure) {
+      panel.state.val = 'closed';
+      throw failure;
+    }
   }
 
   private async fill(panel: PanelEntry): Promise<void> {
