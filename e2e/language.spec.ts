@@ -62,6 +62,11 @@ test('a language comes with its dates, or not at all', async ({ page, errors }) 
   await expect(page.getByLabel('Idioma')).toHaveValue('español (México)');
   await page.goto('/#/test/controls');
   await expect(due).toHaveValue('01/05/2026');
+  await page.reload();
+  await expect(due).toHaveValue('01/05/2026');
+  await page.route(texts, (route) => route.abort());
+  await page.reload();
+  await expect(due).toHaveValue('5/1/2026');
   errors.length = 0;
 });
 

@@ -42,8 +42,7 @@ export class LocalizationService {
   private readonly injector = inject(Injector);
 
   constructor() {
-    this.internationalConfig.onConfigured().subscribe(() => this.formatByLanguage());
-    // What is drawn anew for the texts of another language needs its formats, too.
+    // Formats come with the texts, and not without them: 9/3 would become 03/09 under English texts.
     inject(OxEventService)
       .on(OxEvents.OxLocaleLoaded)
       .subscribe(() => this.formatByLanguage());
