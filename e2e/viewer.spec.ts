@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import {
   expect,
   expectAccessible,
@@ -9,7 +10,7 @@ import {
 import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
-import { PanelCard, SlideOut, Toast } from './handles/panels.ts';
+import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
@@ -69,19 +70,23 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
   await expect.poll(ratio).toBeLessThan(1);
 });
 
+/** Opens three documents that are selected in a list. */
+async function openSeries(page: Page): Promise<void> {
+  const results = new ResultRows(page);
+  await results.find('invoice');
+  for (const index of [0, 1, 2]) await results.select(results.rows.nth(index));
+  await new ActionMenu(page, 'Actions').run('View');
+}
+
 test('the user steps through a selection, and the newest answer wins', async ({
   page,
   server,
   errors,
 }) => {
   const pages = new DocumentPages(page);
-  const results = new ResultRows(page);
   const place = page.getByRole('textbox', { name: 'Viewing Item' });
   const next = new Button(page, 'Next item');
-  await results.find('invoice');
-  for (const index of [0, 1, 2]) await results.select(results.rows.nth(index));
-  const actions = new ActionMenu(page, 'Actions');
-  await actions.run('View');
+  await openSeries(page);
   await expect(place).toHaveValue('1');
   await expect(pages.picture(1)).toBeVisible();
   await takeScreenshot(page, 'viewer-series');
@@ -119,6 +124,43 @@ test('the user steps through a selection, and the newest answer wins', async ({
   await expect.poll(versionOnShow).toBe(third);
   await expect(place).toBeHidden();
   errors.length = 0;
+});
+
+test('a series keeps its place, and its address leads to the document on show', async ({
+  page,
+}) => {
+  const place = page.getByRole('textbox', { name: 'Viewing Item' });
+  const title = new TextBox(page, 'Title').element;
+  const question = new MessagePanel(page, 'Do you wish to save changes?');
+  await openSeries(page);
+  await expect(title).toBeVisible();
+  const firstAddress = page.url();
+  await new Button(page, 'Last item').press();
+  await expect(page).not.toHaveURL(firstAddress);
+  const address = page.url();
+  const lastTitle = await title.inputValue();
+  await page.reload();
+  await expect(place).toHaveValue('3');
+  await page.goto('/#/home');
+  await expect(place).toBeHidden();
+  await page.goBack();
+  await expect(place).toHaveValue('3');
+  await expect(title).toHaveValue(lastTitle);
+
+  // The router believes to be there.
+  await title.fill('Edited');
+  await page.goto(firstAddress);
+  await expect(question.element).toBeVisible();
+  await page.goBack();
+  await expect(question.element).toBeHidden();
+  await expect(title).toHaveValue('Edited');
+  await expect(page).toHaveURL(address);
+  await page.goto(firstAddress);
+  await question.answer('No');
+  await expect(place).toBeHidden();
+  await expect(title).not.toHaveValue(lastTitle);
+  await page.goto(address);
+  await expect(title).toHaveValue(lastTitle);
 });
 
 test('the first page comes together with the data of its document, and only once', async ({

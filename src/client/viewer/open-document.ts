@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { EMPTY, Subject, auditTime, catchError, defer, exhaustMap, map, take, tap } from 'rxjs';
@@ -75,6 +76,7 @@ export class OpenDocument {
   private readonly dataStore = inject(DataStoreService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(VyrEventService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly scope = inject(OxSessionScope);
   private readonly searchService = inject(SearchService);
@@ -89,7 +91,12 @@ export class OpenDocument {
 
   /** How many documents the series has. */
   get numSeries(): number {
-    return this.versionIds.length || this.args.CachedViewData.length || 1;
+    return this.seriesIds.length || 1;
+  }
+
+  private get seriesIds(): readonly (string | undefined)[] {
+    const { args, versionIds } = this;
+    return versionIds.length ? versionIds : args.CachedViewData.map(({ Key }) => Key);
   }
 
   /** Whether an answer is awaited. */
@@ -107,13 +114,13 @@ export class OpenDocument {
     return !!this.package && !this.isLeaving;
   }
 
-  /** Opens the first of some versions; without any, the series that was viewed last. */
-  open(versionIds: readonly string[]): void {
+  /** Opens one of some versions, the first or that at a place; without any, the series viewed last. */
+  open(versionIds: readonly string[], place = 1): void {
     this.versionIds = versionIds;
     this.args = versionIds.length ? new CachedViewRequest() : this.readStoredSeries();
     this.package = this.pagesPackage = undefined;
     this.fields.clear();
-    this.entityViewed = this.shownEntity = 1;
+    this.entityViewed = this.shownEntity = place;
     this.load();
   }
 
@@ -145,6 +152,23 @@ export class OpenDocument {
   updatePlace(): void {
     const { viewerType, currentPage, pageViewed, isPageShown } = this.pagesPackage!;
     Object.assign(this.package!, { viewerType, currentPage, pageViewed, isPageShown });
+  }
+
+  /**
+   * Lets the address name the document on show, for links, and the entry in the browser's history its
+   * place in the series, for reloads and the way back. A navigation would ask about edits.
+   */
+  writeAddress(): void {
+    const { entityViewed: place, location, seriesIds } = this;
+    const Id = seriesIds[place - 1];
+    if (this.package && Id) {
+      const address = this.router.createUrlTree(['viewer/documentversion'], {
+        queryParams: { Id },
+      });
+      const state = location.getState() as object | null;
+      const selection = seriesIds.map((id) => ({ id }));
+      location.replaceState(address.toString(), '', { selection, ...state, place });
+    }
   }
 
   /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
@@ -263,6 +287,10 @@ export class OpenDocument {
     }
     this.updatePlace();
     this.shownEntity = this.entityViewed;
+    // On the way to another screen, the browser may have its address already.
+    if (!this.router.currentNavigation()) {
+      this.writeAddress();
+    }
     this.fields.takePackage(data.DocumentPackage);
     this.dataStore.setData(DataStoreKeys.ViewerData, data);
     this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate, data);

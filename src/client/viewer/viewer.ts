@@ -1,8 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { DoCheck } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import type { Navigation } from '@angular/router';
+import { of } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { OxCard } from '@platform/components/card/card';
 import { OxPullToRefresh } from '@platform/components/gestures/pull-to-refresh';
@@ -22,6 +23,7 @@ import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers
 import { askBeforeLeaving } from '@client/shell/ask-before-leaving';
 import { StepBar } from '@client/shell/controls/step-bar';
 import type { StepNames } from '@client/shell/controls/step-bar';
+import { whenOpenedAgain } from '@client/shell/opened-again';
 import { appStrings } from '@client/strings/app-strings';
 import { WorkflowPanelViewModel } from '@client/workflow/panel/workflow-panel-view-model';
 import { OpenDocument } from './open-document';
@@ -33,7 +35,7 @@ import { Waiting } from './waiting';
 
 /**
  * Shows documents. Its address names one, as `Id`; the screen that opens it may hand over a series, as
- * `selection`. Without either, the last series is opened again.
+ * `selection`, and the `place` to begin at. Without an `Id` and these, the last series is opened again.
  */
 @Component({
   selector: 'app-viewer',
@@ -96,25 +98,45 @@ export class Viewer implements DoCheck {
     { id: 'workflow', text: 'workflow', icon: 'mdi mdi-inbox', address: '/workflow' },
   ] as const;
   private readonly events = inject(VyrEventService);
+  private readonly route = inject(ActivatedRoute);
 
   constructor() {
     this.arrange();
     askBeforeLeaving(() => this.document.mayLeave());
-    const router = inject(Router);
+    this.open(inject(Router).currentNavigation());
     // The screen stays when another document is asked for.
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(takeUntilDestroyed())
-      .subscribe((query) => {
-        const state = router.currentNavigation()?.extras.state;
-        const selection = state?.['selection'] as ViewerEntry[] | undefined;
-        const id = query.get('Id');
-        this.document.open(selection?.map((entry) => entry.id) ?? (id ? [id] : []));
-      });
+    whenOpenedAgain((navigation) => this.openAgain(navigation!));
   }
 
   ngDoCheck(): void {
     const isOff = !this.document.isReady;
     this.menuOpeners.forEach((opener) => (opener.disabled = isOff));
+  }
+
+  private get wantedId(): string | null {
+    return this.route.snapshot.queryParamMap.get('Id');
+  }
+
+  private open(navigation: Navigation | null): void {
+    const { wantedId } = this;
+    const state = navigation?.extras.state;
+    const selection = state?.['selection'] as ViewerEntry[] | undefined;
+    const ids = selection?.map(({ id }) => id) ?? (wantedId ? [wantedId] : []);
+    this.document.open(ids, state?.['place'] as number | undefined);
+  }
+
+  private openAgain(navigation: Navigation): void {
+    const { document, wantedId } = this;
+    const addressBefore = navigation.previousNavigation?.finalUrl?.toString();
+    if (navigation.finalUrl?.toString() !== addressBefore) {
+      this.open(navigation);
+      return;
+    }
+    // The router knows only with which document a series was opened, and asks nobody on the way to it.
+    const isOnShow = !wantedId || wantedId === document.package?.entityId();
+    (isOnShow ? of(false) : document.mayLeave()).subscribe((isLeft) =>
+      isLeft ? this.open(navigation) : document.writeAddress(),
+    );
   }
 
   protected arrange(): void {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { HttpErrorResponse } from '@angular/common/http';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
@@ -23,6 +24,7 @@ const retryCount = 3;
 /** Turns a server's error record into a failure of the call and waits while the server is busy. */
 @Injectable({ providedIn: 'root' })
 export class ErrorInterceptor {
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly session = inject(ClientSession);
   private readonly loggingService = inject(LoggingService);
@@ -50,7 +52,7 @@ export class ErrorInterceptor {
       return withError(failure, new OverridableException(error, request, next));
     }
     if (error.Type === ExceptionTypes.LoginRequiredException && this.endsSession(error, request)) {
-      openSignIn(this.router, error.Data);
+      openSignIn(this.router, this.location, error.Data);
     }
     return failure;
   }

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Injectable, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -38,6 +39,7 @@ export class ClientSession {
   private readonly configuration = inject(OxSysConfigLoader);
   private readonly cookies = inject(OxCookieService);
   private readonly features = inject(OxFeatureDetectionService);
+  private readonly location = inject(Location);
   private readonly oxLocalStorage = inject(OxLocalStorageService);
   private readonly oxSessionService = inject(OxSessionService);
   private readonly scope = inject(OxSessionScope);
@@ -163,7 +165,7 @@ export class ClientSession {
     if (token) {
       this.oxSessionService.restoreConnection();
     } else {
-      keepWantedScreen(addressInSight(this.router), this.scope.owner);
+      keepWantedScreen(addressInSight(this.router, this.location), this.scope.owner);
     }
     this.own = { token };
     this.hasLoggedOut = false;

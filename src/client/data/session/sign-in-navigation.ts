@@ -1,3 +1,4 @@
+import type { Location } from '@angular/common';
 import type { Router } from '@angular/router';
 
 /**
@@ -18,13 +19,14 @@ export function isSignInAddress(address: string): boolean {
 }
 
 /** The address of the screen that the user sees, or has chosen by now. */
-export function addressInSight(router: Router): string {
-  return router.currentNavigation()?.extractedUrl.toString() ?? router.url;
+export function addressInSight(router: Router, location: Location): string {
+  // The router may not know which document of a series the address names.
+  return router.currentNavigation()?.extractedUrl.toString() ?? (location.path() || '/');
 }
 
 /** Opens the sign-in screen, which shows the server's reason and leads back from there. */
-export function openSignIn(router: Router, reason: unknown): void {
-  const address = addressInSight(router);
+export function openSignIn(router: Router, location: Location, reason: unknown): void {
+  const address = addressInSight(router, location);
   // Several calls may fail at the same time: the first one has named the screen.
   if (!isSignInAddress(address)) {
     void router.navigate(['/login'], {

@@ -12,7 +12,6 @@ import type {
   OxGridModel,
 } from '@platform/grid/model/grid-model';
 import { ViewerEvents } from '@client/data/client-events';
-import { LocalizationService } from '@client/data/client-localization-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { relatedDocumentColumns } from '@client/data/constants/user-preferences';
 import { VyrEventService } from '@client/data/event-service';
@@ -67,7 +66,6 @@ export class RelatedDocuments implements OnChanges {
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
   private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
-  private readonly localization = inject(LocalizationService);
   private readonly location = inject(Location);
   private readonly opening = new ServerQuestion();
   private readonly preferences = inject(UserPreferenceService);
@@ -143,8 +141,7 @@ export class RelatedDocuments implements OnChanges {
           .toString();
         // A browser may refuse another window.
         if (this.isMobile || !window.open(this.location.prepareExternalUrl(address))) {
-          // The address may be the same: that of a series names its first document.
-          void this.localization.refreshPage(address);
+          void this.router.navigateByUrl(address);
         }
       }
     });
