@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import {
   expect,
   expectAccessible,
@@ -68,6 +68,11 @@ test('a long document is read to its end, and its pages turn and zoom', async ({
   // The turned page is lower than before, and must still be the one that is turned.
   await turnRight.press();
   await expect.poll(ratio).toBeLessThan(1);
+  const top = async (element: Locator) => (await element.boundingBox())!.y;
+  const area = page.getByRole('region', { name: 'Page', exact: true });
+  await expect
+    .poll(async () => (await top(pages.picture(1))) - (await top(area)))
+    .toBeCloseTo(0, 0);
 });
 
 /** Opens three documents that are selected in a list. */

@@ -101,9 +101,14 @@ export class PageList implements OnDestroy {
     this.observers.forEach((observer) => observer.disconnect());
   }
 
-  /** Draws the pages with the rotations that their records have now. */
+  /** Draws the pages with the rotations that their records have now, that on show from its top. */
   drawAgain(): void {
-    this.keepPlace(this.findMiddle(), () => this.changeDetector.detectChanges());
+    this.changeDetector.detectChanges();
+    const { clientHeight } = this.area;
+    const { offsetHeight } = this.list().element.children[this.viewed - 1] as HTMLElement;
+    this.viewedTop = this.findTop();
+    // A low page comes into the middle, or the next one would count as the one that is read.
+    this.area.scrollTop = this.viewedTop - Math.max(0, clientHeight - offsetHeight) / 2;
   }
 
   private begin(): void {
