@@ -151,22 +151,35 @@ test('the card scrolls to a date and zooms, and its menu acts on a task', async 
   await takeScreenshot(page, 'gantt-zoomed');
 });
 
-test('a gantt is sent whole to be printed, and looks as before', async ({ page }) => {
+test('a gantt is sent whole to be printed, and looks as before', async ({
+  page,
+  baseURL,
+  errors,
+}) => {
   test.skip(isPhone(), 'it is the same there');
-  await page.route('**/export', (route) => route.fulfill({ json: {} }));
+  const url = `${baseURL}/assets/terms.html`;
+  await page.route('**/export', (route) => route.fulfill({ json: { url } }));
   await page.goto('/#/test/gantt');
   const gantt = new Gantt(page);
   await gantt.row('Walls').click();
   const { width } = (await (await gantt.bar('Walls')).boundingBox())!;
 
+  const toolbar = new Toolbar(page, new PanelCard(page, 'Street'));
   const sending = page.waitForRequest('**/export');
-  await new Toolbar(page, new PanelCard(page, 'Street')).choose('Print');
+  const file = page.waitForEvent('popup');
+  await toolbar.choose('Print');
+  await expect(await file).toHaveURL(url);
   const body = new URLSearchParams((await sending).postData()!);
   const { name, data } = JSON.parse(body.get('data')!) as Record<string, string>;
   expect(name).toMatch(/^Street-[\d-]+\.pdf$/);
   expect(data).toContain('House 40');
   await expect(gantt.row('Walls')).toHaveAttribute('aria-selected', 'true');
   expect((await (await gantt.bar('Walls')).boundingBox())!.width).toBe(width);
+
+  await page.route('**/export', (route) => route.fulfill({ status: 503 }));
+  await toolbar.choose('Print');
+  await expect(page.getByText('The chart could not be made into a file.')).toBeVisible();
+  errors.length = 0;
 });
 
 test('tasks are filtered and sorted by their columns', async ({ page }) => {

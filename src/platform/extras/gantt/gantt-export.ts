@@ -1,6 +1,7 @@
 import { escapeHtml } from '@platform/core/escape-html';
 import type { OxGanttOperations } from './gantt-operations';
 import { defaultHeight } from './gantt-settings';
+import { ganttStrings } from './gantt-strings';
 
 export interface OxGanttExportOptions {
   /** What the file's name begins with. */
@@ -10,12 +11,12 @@ export interface OxGanttExportOptions {
   end?: Date;
 }
 
-/** Sends the drawn chart to a service that makes a PDF file of it, and opens the file. */
-export function exportToPdf(
+/** Has a service make a PDF file of the drawn chart, and opens it. Without a file, it fails. */
+export async function exportToPdf(
   gantt: OxGanttOperations,
   { name, ...range }: OxGanttExportOptions,
   wrapper: HTMLElement,
-): void {
+): Promise<void> {
   const { chart, model } = gantt;
   const layers = (model.data ?? []).flatMap((task) => task.layers ?? []);
   const start =
@@ -46,7 +47,16 @@ export function exportToPdf(
     data: drawWhole(gantt, start, end, wrapper),
     version: chart.version,
   };
-  void send(model.exportUrl, JSON.stringify(options));
+  const url = await send(model.exportUrl, JSON.stringify(options)).catch(() => undefined);
+  if (!url) {
+    throw new Error(ganttStrings.exportFailed);
+  }
+  const file = window.open(url, '_blank');
+  if (!file) {
+    throw new Error(ganttStrings.fileBlocked);
+  }
+  // The file learns nothing of this page.
+  file.opener = null;
 }
 
 type Value = Date | string;
@@ -99,16 +109,10 @@ function createHeader(styleUrl: string | undefined, element: HTMLElement): strin
 </style>`;
 }
 
-/** A failure says nothing; the user sees that no file opens. */
-async function send(address: string, data: string): Promise<void> {
-  try {
-    const body = new URLSearchParams({ type: 'pdf', store: '1', data });
-    const answer = await fetch(address, { method: 'POST', body, credentials: 'omit' });
-    const { url } = answer.ok ? await answer.json() : { url: '' };
-    if (/^https?:\/\//i.test(url)) {
-      window.open(url, '_blank', 'noopener');
-    }
-  } catch {
-    // Neither does an answer that can't be read.
-  }
+/** Gives the address of the file, if there is one. */
+async function send(address: string, data: string): Promise<string | undefined> {
+  const body = new URLSearchParams({ type: 'pdf', store: '1', data });
+  const answer = await fetch(address, { method: 'POST', body, credentials: 'omit' });
+  const { url } = answer.ok ? await answer.json() : { url: '' };
+  return /^https?:\/\//i.test(url) ? url : undefined;
 }

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, ViewChild, inject } from '@angular/core';
+import { Directive, ElementRef, ErrorHandler, ViewChild, inject } from '@angular/core';
 import { fromEvent } from 'rxjs';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { isDate } from '@platform/core/utils/types';
@@ -72,6 +72,7 @@ export abstract class OxGanttOperations extends OxGanttEvents {
       : this.callBackEvent(OxGanttEvent.afterTaskUpdate, tasks[0]),
   );
   protected readonly binding = new OxGanttBinding(this);
+  private readonly errorHandler = inject(ErrorHandler);
   private isLoadingSoon = false;
   /** A date to scroll to once there are tasks: until then the scale is another one. */
   private awaitedDate?: Date;
@@ -375,7 +376,9 @@ export abstract class OxGanttOperations extends OxGanttEvents {
   }
 
   exportToPDF(options: OxGanttExportOptions = {}): void {
-    exportToPdf(this, options, this.wrapper.nativeElement);
+    exportToPdf(this, options, this.wrapper.nativeElement).catch((error: unknown) =>
+      this.errorHandler.handleError(error),
+    );
   }
 
   private takeZoom(level: number): void {

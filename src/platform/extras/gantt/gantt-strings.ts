@@ -6,6 +6,8 @@ export const ganttStrings = {
   yes: 'Yes',
   no: 'No',
   filter: 'Filter',
+  exportFailed: 'The chart could not be made into a file.',
+  fileBlocked: 'The browser has blocked the file. Allow this site to open windows.',
 };
 
 OxLocalizationService.registerStrings(ganttStrings);
