@@ -54,6 +54,13 @@ test('columns are sorted, widened and moved', async ({ page }) => {
   await expect(number).toHaveCSS('overflow', 'visible');
   await grid.widen('Number', -90, () => expect(number).toHaveCSS('overflow', 'hidden'));
   await expect(number).toHaveCSS('overflow', 'hidden');
+  const title = grid.cell('Document 10000');
+  await expect(title).toHaveCSS('overflow', 'visible');
+  const setTextSize = (size: string) =>
+    page.evaluate((value) => (document.documentElement.style.fontSize = value), size);
+  await setTextSize('300%');
+  await expect(title).toHaveCSS('overflow', 'hidden');
+  await setTextSize('');
 
   await grid.moveColumn('Title', 'Number');
   await expect(grid.headers).toHaveText([

@@ -23,6 +23,7 @@ import type { OxGridCellContext, OxGridColumn } from '../model/grid-column';
 import type { OxGridShownColumn } from '../model/grid-model';
 import { gridStrings } from '../model/grid-strings';
 import { readField } from '../rows/read-field';
+import type { OxGridSight } from './grid-sight';
 import { OxGridRowViews } from './row-views';
 
 /** How many rows are drawn above and below those in sight, fewer while these change all the time. */
@@ -39,8 +40,9 @@ const leadingColumn: OxGridShownColumn = { title: '', locked: true, oxGridColumn
 interface OxCellText {
   source: unknown;
   text: unknown;
-  /** How wide the text is, in pixels, once that can be known. */
+  /** How wide the text is, in pixels, once that can be known, and by which measure. */
   width?: number;
+  measure?: OxGridSight['measureText'];
 }
 
 /** The elements of a row, which may show another one later. */
@@ -180,7 +182,11 @@ export class OxGridBody implements DoCheck {
     if (oxGridColumn.style || oxGridColumn.class) {
       return false;
     }
-    content.width ??= this.grid.sight.measureText?.(String(content.text));
+    const { measureText } = this.grid.sight;
+    if (content.measure !== measureText) {
+      content.measure = measureText;
+      content.width = measureText?.(String(content.text));
+    }
     return content.width !== undefined && content.width < room;
   }
 
