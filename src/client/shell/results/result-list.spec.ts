@@ -2,6 +2,7 @@ import { ErrorHandler, Injectable } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
@@ -29,6 +30,7 @@ class TestList extends ResultList {
 
 describe('ResultList', () => {
   const handleError = vi.fn();
+  const serverMayBeBack = new Subject<void>();
   const requestFor = (TextCriteria: string) =>
     new SearchRequest({ TextCriteria, Start: 0, SaveAsRecent: true });
 
@@ -44,6 +46,7 @@ describe('ResultList', () => {
     handleError.mockClear();
     TestBed.configureTestingModule({
       providers: [
+        { provide: OxConnectivityService, useValue: { serverMayBeBack } },
         { provide: ErrorHandler, useValue: { handleError } },
         {
           provide: GlobalErrorHandler,
@@ -80,14 +83,18 @@ describe('ResultList', () => {
     list.answer('c', 1);
     expect(stored()).toBe('elm 0 c');
 
-    // A change is made up for by the next answer, and only by one.
+    // The rows are old until an answer comes, however often that takes. One failure is told.
+    handleError.mockClear();
     list.noteChange();
     list.refresh().subscribe();
     list.calls.at(-1)!.answer.error(new Error());
-    expect(list.isDue).toBe(true);
-    list.refresh().subscribe();
+    serverMayBeBack.next();
+    list.calls.at(-1)!.answer.error(new Error());
+    expect([list.isDue, list.calls.length]).toEqual([true, 8]);
+    serverMayBeBack.next();
     list.answer('d', 1);
     expect([list.isDue, stored()]).toEqual([false, 'elm 0 d']);
+    expect([handleError.mock.calls.length, serverMayBeBack.observed]).toEqual([1, false]);
 
     // Nothing may act on the search of another screen.
     list.clear();

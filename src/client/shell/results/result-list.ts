@@ -1,7 +1,19 @@
 import { inject } from '@angular/core';
-import { EMPTY, Subject, defer, map, takeUntil, tap } from 'rxjs';
-import type { Observable } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  catchError,
+  defer,
+  filter,
+  map,
+  merge,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
+import type { Observable, Subscription } from 'rxjs';
 import type { OxGridSort } from '@platform/grid/model/grid-state';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { ListAnswer } from '@client/data/proxies/workflow-service';
@@ -58,6 +70,8 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   private awaited?: Request;
   /** Whether something has changed since the rows came. */
   private isStale = false;
+  private laterRefresh?: Subscription;
+  private readonly connectivity = inject(OxConnectivityService);
   private readonly dataStore = inject(DataStoreService);
   private readonly stopped = new Subject<void>();
 
@@ -140,15 +154,11 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
       if (awaited) {
         return this.search(awaited);
       }
-      if (!request) {
-        return EMPTY;
-      }
-      // On a phone, further blocks may have come after the first.
-      const MaxRows = this.rows.length;
-      const hasBlocks = MaxRows > (request.MaxRows ?? MaxRows);
-      return this.ask(hasBlocks ? copyOf(request, { MaxRows }) : request).pipe(
-        map(({ rows, total }) => this.replace(request, rows, total)),
-      );
+      return request
+        ? this.ask(this.withAllRows(request)).pipe(
+            map(({ rows, total }) => this.replace(request, rows, total)),
+          )
+        : EMPTY;
     });
   }
 
@@ -207,6 +217,12 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
     return this.rows.length ? this.question.ask(answer) : this.question.load(answer);
   }
 
+  /** On a phone, further blocks may have come after the first. */
+  private withAllRows(request: Request): Request {
+    const MaxRows = this.rows.length;
+    return MaxRows > (request.MaxRows ?? MaxRows) ? copyOf(request, { MaxRows }) : request;
+  }
+
   private find(request: Request): Observable<FoundRows> {
     return this.load(request).pipe(
       map((answer) => {
@@ -222,8 +238,24 @@ export abstract class ResultList<Request extends SearchRequest = SearchRequest> 
   private keepFormer(): void {
     if (this.rows.length) {
       this.awaited = undefined;
+      if (this.isStale && (this.laterRefresh?.closed ?? true)) {
+        this.refreshLater(this.request!);
+      }
     }
     this.show();
+  }
+
+  /** Refreshes the rows once the server may be back. The user has been told that they are old. */
+  private refreshLater(request: Request): void {
+    const ask = () =>
+      this.question.ask(this.find(this.withAllRows(request)).pipe(catchError(() => EMPTY)));
+    this.laterRefresh = this.connectivity.serverMayBeBack
+      .pipe(
+        filter(() => this.isDue),
+        switchMap(ask),
+        takeUntil(merge(this.stopped, this.replaced)),
+      )
+      .subscribe(({ rows, total }) => this.replace(request, rows, total));
   }
 
   private replace(request: Request, rows: ResultRow[], total: number): void {
