@@ -126,7 +126,8 @@ export class LocalizationService {
       return;
     }
     const state = this.location.getState() as Record<string, unknown> | null;
-    await this.refreshPage(this.router.url, { ...state, ...change });
+    // The router may not know which document of a series the address names.
+    await this.refreshPage(this.location.path(), { ...state, ...change });
   }
 
   private formatByLanguage(): void {
