@@ -475,6 +475,11 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   await expect(page.getByText('The content security policy of this site blocks')).toBeVisible();
   await expect(page.getByText('Exported the first')).toBeHidden();
   await expect(page.getByRole('progressbar')).toBeHidden();
+  // An update has taken them away.
+  await page.context().route('**/worker-*.js', (route) => route.fulfill({ status: 404 }));
+  await page.reload();
+  await new Button(page, 'Export to Excel').press();
+  await expect(page.getByText('A part of the application could not be loaded.')).toBeVisible();
   errors.length = 0;
 });
 

@@ -9,8 +9,8 @@ export async function writeBeside(worker: Worker, content: unknown): Promise<Blo
       worker.addEventListener('error', (event) => {
         // The page would report it once more.
         event.preventDefault();
-        // A script that can't be fetched has no message.
-        const { message = '' } = event;
+        // A script that can't be fetched has no message here. Of others, browsers say this.
+        const { message = 'Importing a module script failed.' } = event;
         reject(new Error(message.replace(/^(Uncaught )?\w*Error: /, '')));
       });
       worker.postMessage(content);
