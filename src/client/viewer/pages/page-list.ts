@@ -132,8 +132,15 @@ export class PageList implements OnDestroy {
     this.observers.push(observer);
   }
 
+  /** What the user reads in the middle stays there. */
   private zoomTo(fit: PageFit): void {
-    this.keepPlace(this.findMiddle(), () => this.pageViews().forEach((page) => page.zoomTo(fit)));
+    const viewed = this.pageViews()[this.viewed - 1];
+    const point = viewed?.findPoint(this.findMiddle());
+    this.pageViews().forEach((page) => page.zoomTo(fit));
+    if (point) {
+      viewed!.scrollTo(point, this.findMiddle());
+    }
+    this.viewedTop = this.findTop();
     if (this.pageViews().some((page) => page.isZoomed)) {
       this.events.broadcast(ViewerEvents.DisplayRotatePages, true);
     }
@@ -201,17 +208,6 @@ export class PageList implements OnDestroy {
       this.area.scrollTop += top - this.viewedTop;
       this.viewedTop = top;
     }
-  }
-
-  /** Draws the pages in another way. What the user reads in the middle stays there. */
-  private keepPlace(middle: Point, draw: () => void): void {
-    const page = this.pageViews()[this.viewed - 1];
-    const point = page?.findPoint(middle);
-    draw();
-    if (point) {
-      page!.scrollTo(point, this.findMiddle());
-    }
-    this.viewedTop = this.findTop();
   }
 
   private findTop(): number {
