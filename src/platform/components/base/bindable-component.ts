@@ -9,7 +9,6 @@ import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxModelUpdateOn } from '@platform/data/data-model-config-service';
 import type { OxDataViewModelService } from '@platform/data/data-view-model-service';
-import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxColumnMeta } from '@platform/data/tables/table-change';
 import { OxViewChangeState } from '@platform/data/views/view-change';
 import { BoundColumn } from './bound-column';
@@ -150,8 +149,8 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
     return !!this.valueModel && this.writeValueToBinding;
   }
 
-  /** Whether a value that the user entered for the record is still on its way there. */
-  isWriting(_dataRow: OxDataRow): boolean {
+  /** Whether a value that the user entered for the present record is still on its way there. */
+  isWriting(): boolean {
     return false;
   }
 

@@ -47,8 +47,9 @@ export class BoundColumn {
   }
 
   /** Whether that is the given record, or what has replaced it. */
-  isShown(row: OxDataRow | undefined): boolean {
-    return row === this.row || (!!row && this.view?.table.presentRow(row) === this.row);
+  isShown(record: OxDataRow | undefined): boolean {
+    const { row, view } = this;
+    return record === row || (!!record && !!row && view?.table.presentRow(record) === row);
   }
 
   /** The column's value in that record. */
@@ -179,35 +180,33 @@ export class BoundColumn {
 
   /** Gives the component the value in the present record. */
   giveValue(event?: OxBindingEvent, force = false): void {
-    const { component, row, shownRow, view } = this;
+    const { component, shownRow, view } = this;
+    const isSameRecord = !shownRow || this.isShown(shownRow);
     // What the user has entered is newer than the value that the column still has.
-    const isOutdated = !force && !!row && row === shownRow && component.isWriting(row);
+    const isOutdated = !force && isSameRecord && component.isWriting();
     if (!component.takesColumnValues || !view || isOutdated) {
       return;
     }
-    const isRowLeft = !!shownRow && shownRow !== row && this.leaveShownRow(view);
-    this.shownRow = row;
+    if (!isSameRecord) {
+      this.takeTypedInto(view.table.presentRow(shownRow));
+    }
+    this.shownRow = this.row;
     component.setValue(this.value, force, event);
-    if (isRowLeft) {
+    if (!isSameRecord) {
       component.dropTyped();
     }
   }
 
-  /** Lets what is still being typed go where it belongs, unless the same record was only replaced. */
-  private leaveShownRow(view: OxDataView): boolean {
-    const record = view.table.presentRow(this.shownRow!);
-    if (record && record === this.row) {
-      return false;
-    }
-    if (record) {
-      this.leftRow = record;
-      try {
+  /** Lets what is still being typed go into the record that it was typed for, if that is still there. */
+  private takeTypedInto(record: OxDataRow | undefined): void {
+    this.leftRow = record;
+    try {
+      if (record) {
         this.component.takeTyped();
-      } finally {
-        this.leftRow = undefined;
       }
+    } finally {
+      this.leftRow = undefined;
     }
-    return true;
   }
 
   private giveSettings(settings: OxColumnMeta): void {

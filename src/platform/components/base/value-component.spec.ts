@@ -106,6 +106,16 @@ describe('value components', () => {
     expect([view.get('name'), ...shown]).toEqual(['four', 'four', 'four']);
   });
 
+  it('shows what was entered last also when its record is replaced on the way', async () => {
+    view.table.onColumnChanging(() => timer(900).pipe(map(() => true)));
+    type(host.bound, 'Anna');
+    view.replaceRow(0, { name: 'Ann', town: 'Bergen' });
+    await settle(fixture);
+    expect(inputOf(host.bound).value).toBe('Anna');
+    await vi.advanceTimersByTimeAsync(900);
+    expect(view.curDataRow).toEqual({ name: 'Anna', town: 'Bergen' });
+  });
+
   it('takes a refused value back also when its record was replaced meanwhile', async () => {
     const earlier = new Subject<boolean>();
     const dataModel = TestBed.inject(OxDataViewModelService);

@@ -107,8 +107,9 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return edit && this.isRowShown(edit.dataRow) ? edit.value : this.objectModel.value;
   }
 
-  override isWriting(dataRow: OxDataRow): boolean {
-    return this.waitingEdit?.dataRow === dataRow || this.openWrite?.dataRow === dataRow;
+  override isWriting(): boolean {
+    const dataRows = [this.waitingEdit?.dataRow, this.openWrite?.dataRow];
+    return dataRows.some((dataRow) => !!dataRow && this.isRowShown(dataRow));
   }
 
   override ngOnInit(): void {

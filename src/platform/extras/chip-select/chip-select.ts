@@ -269,7 +269,7 @@ export class OxChipSelect
   }
 
   /** While the columns are written one by one, they don't fit together. */
-  override isWriting(dataRow: OxDataRow): boolean {
-    return super.isWriting(dataRow) || this.writtenRow === dataRow;
+  override isWriting(): boolean {
+    return super.isWriting() || (!!this.writtenRow && this.isRowShown(this.writtenRow));
   }
 }
