@@ -95,6 +95,12 @@ test('edits outlast a session that ends by itself, and no other', async ({
   await title.fill('Frame contract');
   await server.endSession();
   await new SideBar(page).open('Account');
+  // Nobody loses them by a wrong name.
+  await enterUser(page, baseURL!, 'anna.kelle');
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('anna.keller has not sent everything');
+  await new Button(question, 'No').press();
+  await expect(page.getByLabel('Username')).toBeFocused();
   await enterUser(page, baseURL!, 'anna.keller');
   await enterPassword(page);
   await expect(title).toHaveValue('Frame contract');

@@ -21,6 +21,7 @@ export const signInTexts = {
   unsentWorkKept:
     'This tab keeps what you have not sent yet. Log in from a second tab, then go on here.',
   logInFromSecondTab: 'Log in from a second tab',
+  dropUnsentWork: '{0} has not sent everything from here yet. Do you want to drop what is left?',
   zidpSignInFailed: 'The identity provider did not sign you in. Please try again.',
   password_enter: 'Enter password for {0}',
   rememberMe: 'Remember me?',
