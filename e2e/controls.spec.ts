@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import {
   Button,
@@ -10,7 +10,7 @@ import {
   TextBox,
   expectError,
 } from './handles/fields.ts';
-import { DropDown } from './handles/lists.ts';
+import { ComboBox, DropDown } from './handles/lists.ts';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/#/test/controls');
@@ -85,6 +85,35 @@ test('lists and dates are used by keys alone', async ({ page }) => {
   await expect
     .poll(() => order(page))
     .toEqual({ ...before, state: 1, city: 'Bergen', due: '2026-05-08T00:00:00.000Z' });
+});
+
+test('high contrast shows what is on, chosen and active', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  const expectChange = async (target: Locator, act: () => Promise<void>) => {
+    const before = await target.screenshot({ animations: 'disabled' });
+    await act();
+    const after = await target.screenshot({ animations: 'disabled' });
+    expect.soft(after.equals(before), `${target} looks as before`).toBe(false);
+  };
+  const urgent = new Switch(page, 'Urgent');
+  await expectChange(urgent.element.locator('..'), () => urgent.set(true));
+  const kind = new RadioButtons(page, 'Kind');
+  await expectChange(kind.element, () => kind.choose('Service'));
+
+  const { element: city } = new ComboBox(page, 'City');
+  await city.press('Alt+ArrowDown');
+  await expectChange(page.getByRole('listbox'), () => city.press('ArrowUp'));
+  await city.press('Escape');
+
+  const { element: due } = new DatePicker(page, 'Due');
+  await due.press('Alt+ArrowDown');
+  const day = page.getByRole('button', { name: 'May 20, 2026' });
+  await expectChange(day, async () => {
+    await day.click();
+    await due.press('Alt+ArrowDown');
+    await day.press('ArrowLeft');
+    await expect(day).not.toBeFocused();
+  });
 });
 
 test('numbers and long texts are typed as people write them', async ({ page }) => {
