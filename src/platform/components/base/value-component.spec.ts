@@ -106,6 +106,16 @@ describe('value components', () => {
     expect([view.get('name'), ...shown]).toEqual(['four', 'four', 'four']);
   });
 
+  it('leaves a text alone that is typed while the one before still waits', async () => {
+    view.table.onColumnChanging(() => timer(200).pipe(map(() => true)));
+    type(host.both, 'Bergen');
+    type(host.bound, 'Anna');
+    inputOf(host.bound).value = 'Anne';
+    await settle(fixture);
+    await settle(fixture);
+    expect([view.get('name'), inputOf(host.bound).value]).toEqual(['Anna', 'Anne']);
+  });
+
   it('shows what was entered last also when its record is replaced on the way', async () => {
     view.table.onColumnChanging(() => timer(900).pipe(map(() => true)));
     type(host.bound, 'Anna');

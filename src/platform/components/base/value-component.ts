@@ -75,6 +75,8 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected onTouched: () => void = () => undefined;
   /** The action that takes what the user entered last, until its turn comes. */
   private waitingAction?: EditAction;
+  /** What the user entered, from when its turn came until the page is drawn. */
+  private takenValue?: { value: unknown };
   /** The newest value on its way to the column. */
   private openWrite?: OxBindingEvent;
   /** Whether the form has got past its start, at which it says "nothing" without meaning it. */
@@ -126,7 +128,11 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   ): void {
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'value') {
-      this.showValue();
+      const isTaken = !!this.takenValue && isSameValue(current, this.takenValue.value);
+      this.takenValue = undefined;
+      if (!isTaken || !this.hasNewerText) {
+        this.showValue();
+      }
     } else if (key === 'disabled' || key === 'readonly') {
       this.endUseWhenInactive();
     }
@@ -221,6 +227,11 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
    * the inner control may still show what the user entered.
    */
   protected showValue(): void {}
+
+  /** Whether the user has typed something since the control took a value from him. */
+  protected get hasNewerText(): boolean {
+    return false;
+  }
 
   protected canSetValueToBinding(_value: unknown): boolean {
     return true;
@@ -318,6 +329,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   /** Takes the edit's value as it is by now: a newer one may have been put there meanwhile. */
   private acceptEdit({ value, dataRow }: ValueEdit): void {
     if (this.isRowShown(dataRow)) {
+      this.takenValue = { value };
       this.takeValue(value);
       this.writeToColumn(this.objectModel.value, dataRow);
     } else {

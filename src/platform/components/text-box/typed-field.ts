@@ -25,6 +25,8 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
   @Output() readonly oxOnCustomActionClick = new EventEmitter<OxComponentEventArgs>();
 
   @ViewChild('oxComponentFocusElement') protected input?: ElementRef<HTMLInputElement>;
+  /** The text that was shown or taken last. */
+  private knownText = '';
 
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
@@ -40,8 +42,13 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     return String(value ?? '');
   }
 
+  protected override get hasNewerText(): boolean {
+    return this.input?.nativeElement.value !== this.knownText;
+  }
+
   protected override showValue(): void {
     const text = this.textOf(this.newestValue);
+    this.knownText = text;
     const input = this.input?.nativeElement;
     if (input && input.value !== text) {
       input.value = text;
@@ -74,6 +81,7 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
   override takeTyped(): void {
     const text = this.input?.nativeElement.value;
     if (text !== undefined && text !== this.textOf(this.newestValue)) {
+      this.knownText = text;
       this.takeText(text);
     }
   }

@@ -152,6 +152,10 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
     this.writeNativeValue(this.objectModel.value);
   }
 
+  protected override get hasNewerText(): boolean {
+    return !!this.waitingValue || this.dateField.isTyping;
+  }
+
   /** Takes what the user entered, at once or when he leaves the field. */
   protected takeFieldValue(value: Date | null, atOnce: boolean): void {
     this.waitingValue = { value };

@@ -167,6 +167,12 @@ export class OxDateField implements DoCheck {
     return !!this.popup;
   }
 
+  /** Whether the text is another one than that of the value. */
+  get isTyping(): boolean {
+    const text = this.input.nativeElement.value.trim();
+    return text !== this.intl.formatDate(this.value, this.format);
+  }
+
   /** What is wrong with the text, or with the date that it shows. */
   get fault(): OxDateFault | undefined {
     if (this.isUnreadable) {
@@ -211,11 +217,11 @@ export class OxDateField implements DoCheck {
 
   /** Takes over what was typed. */
   takeText(): void {
-    const text = this.input.nativeElement.value.trim();
-    if (text === this.intl.formatDate(this.value, this.format)) {
+    if (!this.isTyping) {
       this.markReadable(true);
       return;
     }
+    const text = this.input.nativeElement.value.trim();
     const date = text ? this.read(text) : null;
     this.markReadable(date !== undefined);
     if (date !== undefined) {
