@@ -62,6 +62,23 @@ test('favourite actions are still there after the next sign-in', async ({ page, 
   await expect(favourites.entries).toHaveText([/^\s*View/]);
 });
 
+test('Escape leads back to the action that opened a panel, and then to the list', async ({
+  page,
+}) => {
+  test.skip(isPhone(), 'A phone has no keys.');
+  const actions = new ActionMenu(page, 'Actions');
+  const email = new SlideOut(page, 'Email').element;
+  const results = await searchFor(page, 'invoice');
+  await results.select(results.rows.first());
+  await actions.run('Email');
+  await expect(email.locator(':focus')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(email).toBeHidden();
+  await expect(actions.element.getByRole('button', { name: /^Email/ })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(new Button(page, 'Actions').element).toBeFocused();
+});
+
 test('documents are moved to another folder', async ({ page, server, errors }) => {
   const actions = new ActionMenu(page, 'Actions');
   const panel = new SlideOut(page, 'Move To');

@@ -100,6 +100,8 @@ export class OxSidebar
     clearTimeout(this.settling);
     this.expansion.next(false);
     this.expansion.complete();
+    // It may still slide out of sight, out of reach for fingers and keys.
+    this.elementReference.nativeElement.inert = true;
     super.ngOnDestroy();
     this.sidebarService.remove(this);
   }

@@ -335,7 +335,6 @@ export class OxSlidingPanel
   /** Lets a panel that was taken away slide out of sight before it leaves the page. */
   protected slideOut({ target, animationComplete }: AnimationCallbackEvent): void {
     const sidebar = target.firstElementChild as HTMLElement;
-    sidebar.inert = true;
     sidebar.classList.add('ox-sidebar-leaving');
     sidebar.addEventListener('animationend', animationComplete, { once: true });
   }

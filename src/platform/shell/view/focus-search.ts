@@ -25,6 +25,12 @@ export function isFocusable(element: Element | null | undefined): boolean {
   );
 }
 
+/** Whether something has the focus that keys can still reach. */
+export function hasFocusInReach(): boolean {
+  const { activeElement, body } = document;
+  return !!activeElement && activeElement !== body && !activeElement.closest('[inert]');
+}
+
 /** The element inside a control that takes its focus. */
 export function getFocusableElement(container: Element): HTMLElement | undefined {
   for (const selector of focusTargets) {

@@ -16,7 +16,13 @@ import type { OxViewServicePort } from '@platform/core/ports/view-service-port';
 import type { OxActionItem, OxActionsModel } from '../actions/action-items';
 import { OxTemplateTools } from '../actions/template-tools';
 import { OxShellService } from '../shell-service';
-import { findFirstTabStop, getFocusableElement, isFocusable, searchFocus } from './focus-search';
+import {
+  findFirstTabStop,
+  getFocusableElement,
+  hasFocusInReach,
+  isFocusable,
+  searchFocus,
+} from './focus-search';
 import type { OxViewModel } from './view-model';
 
 interface OxViewServiceModel extends OxModel {
@@ -182,7 +188,8 @@ export class OxViewService
   /** Closes the top slide-out panel as the Escape key does: the stack of panels hears the event. */
   escape(): void {
     this.sharedService.oxEventSvc.broadcast(OxEvents.OxEscapeKeyDown);
-    if (this.shellService.isSlidingPanelExtended) {
+    // The stack gives the focus back to what had it before the panel, if that is still there.
+    if (this.shellService.isSlidingPanelExtended && !hasFocusInReach()) {
       this.setFocus();
     }
   }
