@@ -124,10 +124,10 @@ test('a key opens and closes its panel each time', async ({ page }) => {
   // Closed while it loads, it can be asked for again.
   await page.keyboard.press('F1');
   load();
-  for (let time = 0; time < 2; time++) {
+  for (const closingKey of ['F1', 'Escape']) {
     await page.keyboard.press('F1');
     await expect(help).toBeInViewport();
-    await page.keyboard.press('F1');
+    await page.keyboard.press(closingKey);
     await expect(help).toBeHidden();
   }
   if (isPhone()) return;

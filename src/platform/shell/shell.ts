@@ -49,7 +49,7 @@ const scrollBarWidth = 15;
   templateUrl: './shell.html',
   styleUrl: './shell.scss',
   host: {
-    '(keydown.escape)': 'closeMenuByKey($event)',
+    '(document:keydown.escape)': 'closeMenuByKey($event)',
     '(window:resize)': 'onResize()',
     '(window:orientationchange)': 'onOrientationChange()',
   },
