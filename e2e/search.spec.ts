@@ -146,8 +146,12 @@ test('the keys go on in the found rows, and open one of them', async ({ page }) 
   await expect(active).toHaveAttribute('aria-rowindex', '2');
   await takeScreenshot(page, 'results-keys');
   await keyboard.press('ArrowDown');
+  const title = await active.getByRole('gridcell').nth(2).textContent();
   await keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
+  // Screen readers tell this, and go on in the new screen.
+  await expect(page.locator('.cdk-live-announcer-element')).toHaveText(title!.trim());
+  await expect(page.locator('app-viewer :focus')).toBeAttached();
   await page.goBack();
   await expect(active).toHaveAttribute('aria-rowindex', '3');
   await new SearchPanel(page).search('zzz');

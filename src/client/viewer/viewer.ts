@@ -1,5 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterNextRender,
+  inject,
+} from '@angular/core';
 import type { DoCheck } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import type { Navigation } from '@angular/router';
@@ -97,11 +103,13 @@ export class Viewer implements DoCheck {
     { id: 'search', text: 'search', icon: 'mdi mdi-magnify', address: '/retrieve' },
     { id: 'workflow', text: 'workflow', icon: 'mdi mdi-inbox', address: '/workflow' },
   ] as const;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = inject(VyrEventService);
   private readonly route = inject(ActivatedRoute);
 
   constructor() {
     this.arrange();
+    afterNextRender(() => this.takeFocus());
     askBeforeLeaving(() => this.document.mayLeave());
     this.open(inject(Router).currentNavigation());
     // The screen stays when another document is asked for.
@@ -137,6 +145,13 @@ export class Viewer implements DoCheck {
     (isOnShow ? of(false) : document.mayLeave()).subscribe((isLeft) =>
       isLeft ? this.open(navigation) : document.writeAddress(),
     );
+  }
+
+  /** Until the document is there, nothing else could take the focus from the row that has led here. */
+  private takeFocus(): void {
+    if (document.activeElement === document.body) {
+      this.element.querySelector<HTMLElement>('.ox-view')?.focus();
+    }
   }
 
   protected arrange(): void {

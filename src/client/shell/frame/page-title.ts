@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
@@ -16,6 +16,9 @@ const product = 'Oxbrel';
 export class PageTitle {
   private screen = '';
   private document = '';
+  /** The id of the document that screen readers were told of. */
+  private toldId?: string | null;
+  private readonly injector = inject(Injector);
 
   constructor() {
     inject(Router).events.subscribe((event) => {
@@ -28,7 +31,7 @@ export class PageTitle {
       .subscribe(({ oxView }) => this.show({ screen: oxView.title }));
     inject(VyrEventService)
       .on<ViewerDataModel | undefined>(ViewerEvents.OnBulkViewerDataPackageUpdate)
-      .subscribe((data) => this.show({ document: sentText(data?.DocumentPackage.Version.Title) }));
+      .subscribe((data) => this.showDocument(data));
   }
 
   /** The screen's view, which the sign-in lacks, names itself right after this. */
@@ -36,7 +39,25 @@ export class PageTitle {
     if (isSignInAddress(address)) {
       this.show({ screen: appStrings.login, document: '' });
     } else if (!address.startsWith('/viewer')) {
-      this.show({ document: '' });
+      this.showDocument();
+    }
+  }
+
+  private showDocument(data?: ViewerDataModel): void {
+    const document = sentText(data?.DocumentPackage.Version.Title);
+    const id = data?.entityId();
+    if (document && id !== this.toldId) {
+      void this.announce(document);
+    }
+    this.toldId = id;
+    this.show({ document });
+  }
+
+  /** The first page does without what this needs. If that gets lost, the title tells all the same. */
+  private async announce(text: string): Promise<void> {
+    const file = await import('@platform/kit/announcer').catch(() => undefined);
+    if (file) {
+      this.injector.get(file.OxAnnouncer).announce(text);
     }
   }
 
