@@ -7,7 +7,7 @@ import {
   waitForDropped,
 } from './fixtures.ts';
 import { Button, CheckBox, SearchBox, TextBox } from './handles/fields.ts';
-import { Finger } from './handles/finger.ts';
+import { Finger, centreOf } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { ActionMenu, SideBar, Toolbar } from './handles/menus.ts';
@@ -293,6 +293,19 @@ test('a phone searches everything once it is told in which order', async ({ page
   expect(request).toMatchObject({ SortBy: 'title', SortOrder: 'desc', Start: 0, MaxRows: 500 });
 });
 
+test('the second of two quick taps reaches nothing that a panel had covered', async ({ page }) => {
+  test.skip(!isPhone(), 'A mouse clicks on what is seen.');
+  const panel = new SearchPanel(page);
+  await panel.searchBox.type('invoice');
+  const { x, y } = await centreOf(new Button(panel.element, 'Search').element);
+  await page.touchscreen.tap(x, y);
+  await page.waitForTimeout(250);
+  await page.touchscreen.tap(x, y);
+  // Only the list of results leads back to the panel.
+  await page.getByRole('link', { name: 'Edit Search' }).tap();
+  await expect(panel.searchBox.element).toBeVisible();
+});
+
 test('a phone keeps its place among refreshed rows, and begins another search at the top', async ({
   page,
 }) => {
@@ -323,7 +336,10 @@ test('a pull asks again, also in the free space below the last row', async ({ pa
   test.skip(!isPhone(), 'A mouse scrolls by its wheel.');
   const sign = page.getByText('Refreshing...!');
   await new SearchPanel(page).search('zzz');
-  await expect(new ResultRows(page).count).toHaveText(/^0 /);
+  const { count } = new ResultRows(page);
+  await expect(count).toHaveText(/^0 /);
+  // The closed panel keeps fingers off for a moment.
+  await count.click({ trial: true });
   const finger = await Finger.on(page);
   await finger.touch({ x: 200, y: 500 });
   await finger.move({ x: 200, y: 520 }, { x: 200, y: 560 });

@@ -106,8 +106,8 @@ test('swipes on a phone open the menu from the edge and close panels', async ({ 
   await expect(field).toBeFocused();
   await swipe(150);
   await expect(page.getByRole('dialog')).toBeHidden();
-  // The browser has not taken the swipe for its way back.
-  await expect(page.getByRole('button', { name: 'Open dialog' })).toBeVisible();
+  // The browser has not taken the swipe for its way back. The closed dialog keeps fingers off for a moment.
+  await page.getByRole('button', { name: 'Open dialog' }).click({ trial: true });
   await swipe(60);
   await expect(home).toBeHidden();
   await swipe(30);

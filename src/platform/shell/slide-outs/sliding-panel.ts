@@ -92,6 +92,15 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
       opacity: 0;
       visibility: hidden;
     }
+
+    /* The second of two quick taps must not reach what the panel had covered. */
+    @media (pointer: coarse) {
+      .ox-sliding-panel-overlay[hidden] {
+        transition:
+          opacity var(--ox-motion),
+          visibility 0s 400ms;
+      }
+    }
   `,
   host: { '(document:keydown.escape)': 'answerEscape($event)' },
 })
