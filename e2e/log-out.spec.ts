@@ -5,6 +5,7 @@ import { ActionMenu, SideBar } from './handles/menus.ts';
 import { MessagePanel, SlideOut } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
+import { WorkflowCard } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
 
 /** Answers a question, which must be the only one on the screen. */
@@ -79,4 +80,33 @@ test('a log-out asks one question after the other, and drops nothing if the user
   await expect(page.getByLabel('Username')).toBeVisible();
   expect(warnings).toEqual([]);
   expect(await server.mails()).toHaveLength(1);
+});
+
+test('a log-out asks about texts that wait for their user, once for all of a kind', async ({
+  page,
+  baseURL,
+}) => {
+  const card = new WorkflowCard(page);
+  const buyer = new TextBox(card.element, 'Who ordered this?');
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await card.open('Castell Fabrics');
+  await buyer.type('Ben');
+  await card.chatBox.type('Which Ben?');
+  await new SideBar(page).open('Help');
+  await new Button(page, 'Email Support').press();
+  await new TextBox(new SlideOut(page, 'Email Support').element, 'Message').type('Help!');
+  await new SlideOut(page, 'Email Support').press('Cancel');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await answer(page, 'Some of your comments, answers or changes', 'Yes');
+  await answer(page, 'Your email has not been sent yet', 'No');
+  await expect(buyer.element).toHaveValue('Ben');
+  await new Button(page, 'Logout').press();
+  await answer(page, 'Some of your comments, answers or changes', 'Yes');
+  await answer(page, 'Your email has not been sent yet', 'Yes');
+  await signIn(page, baseURL!);
+  await card.open('Castell Fabrics');
+  await expect(card.chatBox.element).toHaveValue('');
+  await expect(buyer.element).toHaveValue('');
 });

@@ -6,6 +6,7 @@ import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxRoutingActivity } from '@platform/session/routing-activity';
 import type { OxRoutingArguments } from '@platform/session/routing-activity';
+import { appStrings } from '@client/strings/app-strings';
 import { askToDrop } from './dialogs/ask-to-drop';
 import { UnsentWork } from './unsent-work';
 
@@ -13,8 +14,8 @@ import { UnsentWork } from './unsent-work';
 export interface Unsent {
   /** Whether anything would be lost now. */
   exists(): boolean;
-  /** What the user is asked before it is dropped. */
-  question(): string;
+  /** What the user is asked before it is dropped; once for all that ask the same. */
+  question?(): string;
   drop(): void;
 }
 
@@ -43,8 +44,9 @@ class LeavingQuestions {
   /** Screens save or give up edits at once, and so come last; unsent things go when the user goes. */
   private ask(isLogOut: boolean): Observable<boolean> {
     const unsent = isLogOut ? [...this.unsent] : [];
+    const texts = new Set(unsent.map(questionOf));
     const questions = [
-      ...unsent.map((held) => () => this.mayDrop(held)),
+      ...Array.from(texts, (text) => () => this.mayDrop(text)),
       ...Array.from(this.screens, (mayLeave) => () => mayLeave(isLogOut)),
     ];
     return from(questions).pipe(
@@ -54,10 +56,17 @@ class LeavingQuestions {
     );
   }
 
-  private mayDrop(held: Unsent): Observable<boolean> {
+  private mayDrop(question: string): Observable<boolean> {
+    const isAnyThere = [...this.unsent].some(
+      (held) => questionOf(held) === question && held.exists(),
+    );
     // The next question notes the focus, which must have come back from this one.
-    return held.exists() ? askToDrop(this.dialogs, held.question()).pipe(delay(0)) : of(true);
+    return isAnyThere ? askToDrop(this.dialogs, question).pipe(delay(0)) : of(true);
   }
+}
+
+function questionOf({ question }: Unsent): string {
+  return question ? question() : appStrings.dropUnsentTexts;
 }
 
 /**

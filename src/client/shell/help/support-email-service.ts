@@ -28,7 +28,7 @@ import { isTrue } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
-import { askBeforeReload } from '../ask-before-leaving';
+import { askBeforeDropping } from '../ask-before-leaving';
 
 export interface AttachedFile {
   name: string;
@@ -84,7 +84,14 @@ export class SupportEmailService {
       this.email.files.forEach((file) => (file.isUploaded = false));
     });
     scope.onUserChange(() => this.clear());
-    askBeforeReload(() => !!this.email.message.trim() || this.email.files.length > 0);
+    askBeforeDropping({
+      exists: () => !!this.email.message.trim() || this.email.files.length > 0,
+      question: () => appStrings.dropUnsentEmail,
+      drop: () => {
+        this.sessionEnds.next();
+        this.clear();
+      },
+    });
     this.sessionEnds
       .pipe(
         startWith(undefined),

@@ -31,6 +31,8 @@ export const actionTexts = {
     'All references to deleted documents will be removed. These documents will be gone! Do you wish to proceed?',
   doYouWishToProceed: 'Do you wish to proceed?',
   dropUnsentEmail: 'Your email has not been sent yet. Do you want to drop it?',
+  dropUnsentTexts:
+    'Some of your comments, answers or changes have not been sent yet. Do you want to drop them?',
   docFormatNative: 'Native',
   docFormatPDF: 'PDF',
   docFormatSignature: 'Signature',

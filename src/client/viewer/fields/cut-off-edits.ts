@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 
 /**
  * The edits of documents whose screen went before the user had decided about them, as the end of a session
@@ -11,6 +11,6 @@ export class CutOffEdits extends Map<string, object> {
   constructor() {
     super();
     inject(OxSessionScope).onUserChange(() => this.clear());
-    askBeforeReload(() => this.size > 0);
+    askBeforeDropping({ exists: () => this.size > 0, drop: () => this.clear() });
   }
 }

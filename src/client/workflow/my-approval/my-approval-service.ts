@@ -15,7 +15,7 @@ import type { User } from '@client/data/records/session-records';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
 import { MyApproval } from './my-approval';
@@ -36,7 +36,10 @@ export class MyApprovalService {
 
   constructor() {
     inject(OxSessionScope).onUserChange(() => (this.unsent = undefined));
-    askBeforeReload(() => !!this.unsent?.reason?.trim() && !this.unsent.isGivenUp);
+    askBeforeDropping({
+      exists: () => !!this.unsent?.reason?.trim() && !this.unsent.isGivenUp,
+      drop: () => (this.unsent = undefined),
+    });
   }
 
   /** The user's entry on the open document: the decision that stands, if there is one. */

@@ -10,7 +10,7 @@ import { isRefused, textOf } from '@client/data/server/answers';
 import { ServerChange } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { HistoryService } from '../history/history-service';
 
@@ -34,7 +34,10 @@ export class WorkflowComments {
 
   constructor() {
     this.scope.onUserChange(() => this.begun.clear());
-    askBeforeReload(() => this.begun.size > 0 || this.adding.isBusy);
+    askBeforeDropping({
+      exists: () => this.begun.size > 0 || this.adding.isBusy,
+      drop: () => this.begun.clear(),
+    });
     // One after the other, so that they stand in the history as they were written.
     this.sent.pipe(concatMap((comment) => this.add(comment))).subscribe();
   }

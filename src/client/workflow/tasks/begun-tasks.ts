@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import type { WorkflowTaskEntry } from './workflow-task-entry';
 
 /**
@@ -12,7 +12,10 @@ export class BegunTasks extends Map<string, readonly WorkflowTaskEntry[]> {
   constructor() {
     super();
     inject(OxSessionScope).onUserChange(() => this.clear());
-    askBeforeReload(() => [...this.values()].flat().some(({ isAnswered }) => isAnswered));
+    askBeforeDropping({
+      exists: () => [...this.values()].flat().some(({ isAnswered }) => isAnswered),
+      drop: () => this.clear(),
+    });
   }
 
   /** Drops what was answered at steps that a document has left: it concerns nobody any more. */
