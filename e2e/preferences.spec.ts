@@ -10,7 +10,7 @@ import {
 } from './handles/fields.ts';
 import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
 import { PreferencesScreen } from './handles/preferences.ts';
-import { signIn } from './sign-in.ts';
+import { enterPassword, enterUser, signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
   await page.goto('/');
@@ -96,6 +96,26 @@ test('who leaves during a slow save gets where they want, once it has succeeded'
   await expect(screen.element).toBeHidden();
   await expect(page.locator('app-workflow')).toBeVisible();
   await expect(page).toHaveURL(/workflow/);
+});
+
+test('changes outlast a session that ends by itself', async ({ page, baseURL, server, errors }) => {
+  const screen = new PreferencesScreen(page);
+  await page.goto('/#/user-preferences');
+  await new RadioButtons(await screen.open('Capture'), 'Preview Mode').choose('Thumbnail');
+  const rowSize = new NumericBox(await screen.open('Environment'), 'Row Size');
+  await rowSize.type('40');
+  await server.endSession();
+  await screen.save.press();
+  await enterUser(page, baseURL!, 'anna.keller');
+  await enterPassword(page);
+  await screen.open('Environment');
+  await expect(rowSize.element).toHaveValue('40');
+  await screen.save.press();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
+  const { request } = (await server.calls('User/SetPreferences')).at(-1)!;
+  const keys = (request as { Key: string }[]).map(({ Key }) => Key);
+  expect(keys.sort()).toEqual(['50', 'capturePreviewMode']);
+  errors.length = 0;
 });
 
 test('preferences that did not load are kept until a reset', async ({ page, server, errors }) => {

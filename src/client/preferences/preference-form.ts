@@ -70,6 +70,19 @@ export class PreferenceForm {
     this.savedValues?.set(id, value);
   }
 
+  /** What the user has changed, for a form that goes on with it by `resume`. */
+  get changes(): ReadonlyMap<string, unknown> {
+    return new Map(Array.from(this.changedIds, (id) => [id, this.values.get(id)]));
+  }
+
+  resume(changes: ReadonlyMap<string, unknown>, rows: readonly PreferenceRow[]): void {
+    for (const row of rows) {
+      if (changes.has(row.id)) {
+        this.change(row, changes.get(row.id));
+      }
+    }
+  }
+
   /** Takes what is shown as given up. */
   forgetChanges(): void {
     this.changedIds.clear();

@@ -41,6 +41,7 @@ import { askBeforeLeaving, askBeforeReload } from '@client/shell/ask-before-leav
 import { askToSave } from '@client/shell/ask-to-save';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { NotLoaded } from '@client/shell/controls/not-loaded';
+import { CutOffEdits } from '@client/shell/cut-off-edits';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { CompanyDefaults } from './company-defaults';
@@ -100,6 +101,8 @@ export class UserPreferences {
   private runningSave?: Observable<boolean>;
   /** Whether the user is on the way to another screen, as soon as that save has succeeded. */
   private isLeaving = false;
+  /** Whether the user has said what becomes of the edits. */
+  private isDecided = false;
   /** Whose preferences can be changed: the company's only by its administrators. */
   protected readonly scopes: Scope[] = [
     { id: 'own', name: appStrings.myAccount },
@@ -120,6 +123,7 @@ export class UserPreferences {
   private recognitionOptions?: Sent<RecognitionOptions>;
   private readonly browserSteps = inject(OxBrowserSteps);
   private readonly companyDefaults = inject(CompanyDefaults);
+  private readonly cutOffEdits = inject(CutOffEdits);
   private readonly destroyRef = inject(DestroyRef);
   private readonly documentService = inject(DocumentService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -138,7 +142,8 @@ export class UserPreferences {
     fromEvent(wideScreen, 'change')
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isWide = wideScreen.matches));
-    askBeforeLeaving(() => this.mayLeave());
+    askBeforeLeaving(() => this.mayLeave().pipe(tap((isAllowed) => (this.isDecided = isAllowed))));
+    this.destroyRef.onDestroy(() => this.keepUndecidedEdits());
     askBeforeReload(() => this.form.isEdited);
     this.load();
     this.recognitionQuestion
@@ -345,8 +350,27 @@ export class UserPreferences {
     this.form.isCompanyDefault = scope === 'company';
     this.showScope();
     this.showOcrLanguage();
+    this.resumeEdits();
     this.search();
     return true;
+  }
+
+  private keepUndecidedEdits(): void {
+    if (this.form.isEdited && !this.isDecided) {
+      this.cutOffEdits.set(this.editsId, this.form.changes);
+    }
+  }
+
+  private resumeEdits(): void {
+    const changes = this.cutOffEdits.get(this.editsId) as ReadonlyMap<string, unknown> | undefined;
+    if (changes) {
+      this.cutOffEdits.delete(this.editsId);
+      this.form.resume(changes, rowsOf(this.tabs));
+    }
+  }
+
+  private get editsId(): string {
+    return this.form.isCompanyDefault ? 'company preferences' : 'own preferences';
   }
 
   private takeRecognitionOptions(options: Sent<RecognitionOptions> | undefined): void {

@@ -11,9 +11,9 @@ import { DocumentSavePackage } from '@client/data/records/save-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerChange, ServerQuestion } from '@client/data/server/server-requests';
 import { askBeforeReload } from '@client/shell/ask-before-leaving';
+import { CutOffEdits } from '@client/shell/cut-off-edits';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
-import { CutOffEdits } from './cut-off-edits';
 import { createSaveRequest, summarizeFields } from './save-request';
 
 /**

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { askBeforeDropping } from '@client/shell/ask-before-leaving';
+import { askBeforeDropping } from './ask-before-leaving';
 
 /**
- * The edits of documents whose screen went before the user had decided about them, as the end of a session
- * takes it away: what `EditedDocument` goes on with, by the ids of the versions.
+ * The edits whose screen went before the user had decided about them, as the end of a session takes it away:
+ * what the screen goes on with, by the id of what is edited.
  */
 @Injectable({ providedIn: 'root' })
 export class CutOffEdits extends Map<string, object> {
