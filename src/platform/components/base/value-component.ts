@@ -237,11 +237,11 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return true;
   }
 
-  /** Runs just before a value goes to its column, with the record it is meant for. */
-  protected vSetValueToBinding(_value: unknown, _dataRow?: OxDataRow): void {}
-
-  /** Runs when the column didn't take the value meant for the record. */
-  protected vOnValueRefused(_dataRow?: OxDataRow): void {}
+  /**
+   * Runs just before a value goes to its column, with the record it is meant for. What it returns is
+   * called when the column doesn't take the value.
+   */
+  protected vSetValueToBinding(_value: unknown, _dataRow?: OxDataRow): (() => void) | void {}
 
   /** What the record's column gets for a value, or the cancel object when there is nothing to write. */
   protected vGetValueForBinding(value: unknown, _dataRow?: OxDataRow): unknown {
@@ -354,7 +354,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     if (!column || !dataModel) {
       return;
     }
-    this.vSetValueToBinding(value, dataRow);
+    const takeBack = this.vSetValueToBinding(value, dataRow);
     const columnValue = this.vGetValueForBinding(value, dataRow);
     if (!this.canSetValueToBinding(columnValue) || isCancelObject(columnValue)) {
       shared.isSettingComponentValue = false;
@@ -380,7 +380,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
       callback: (currentValue, cancelled) => {
         this.forgetWrite(changing);
         if (cancelled) {
-          this.vOnValueRefused(dataRow);
+          takeBack?.();
         }
         accepted.next(!cancelled);
         accepted.complete();
@@ -398,7 +398,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         this.forgetWrite(changing);
         shared.isSettingComponentValue = false;
         if (cancelled) {
-          this.vOnValueRefused(dataRow);
+          takeBack?.();
           if (this.isRowShown(dataRow)) {
             this.setValue(this.getOxBindingValue(), true);
           }

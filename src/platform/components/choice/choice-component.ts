@@ -329,13 +329,14 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
       return;
     }
     this.shownEntry = shown;
+    this.entries.chosen = entry;
     this.value = value;
     this.oxEventHandler('oxOnSelectionChange', entry, 'selectionChange');
     this.oxEventHandler('oxOnValueChange', value, 'valueChange');
   }
 
   protected override showValue(): void {
-    const { value, entries } = this;
+    const { newestValue: value, entries } = this;
     const index = entries.indexOf(value);
     if (index >= 0) {
       this.shownEntry = entries.all[index];
@@ -379,11 +380,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     }
   }
 
-  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
-    this.textColumn.write(value, dataRow);
-  }
-
-  protected override vOnValueRefused(): void {
-    this.textColumn.takeBack();
+  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): (() => void) | void {
+    return this.textColumn.write(value, dataRow);
   }
 }

@@ -13,6 +13,8 @@ const noEntries: readonly unknown[] = [];
 
 /** What a choice control offers, by the fields of its model. */
 export class ChoiceEntries {
+  /** The entry that the user chose last. The list may be a shorter one by now. */
+  chosen?: unknown;
   private prepared?: readonly unknown[];
   private preparedHeader?: OxEntryRecord;
   private preparedWithHeader?: readonly unknown[];
@@ -72,7 +74,8 @@ export class ChoiceEntries {
 
   /** The text that belongs to a value; of several entries with that value the last one counts. */
   textOfValue(value: unknown): string | undefined {
-    const entry = this.all.findLast((candidate) => isSameValue(this.keyOf(candidate), value));
+    const isOfValue = (entry: unknown) => isSameValue(this.keyOf(entry), value);
+    const entry = this.all.findLast(isOfValue) ?? [this.chosen].find(isOfValue);
     return entry === undefined ? undefined : this.textOf(entry);
   }
 

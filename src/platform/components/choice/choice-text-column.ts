@@ -16,19 +16,11 @@ interface ChoiceControl extends OxBoundControlPort {
   readonly entries: ChoiceEntries;
 }
 
-interface WrittenText {
-  binding: OxParsedBinding;
-  formerText: unknown;
-  dataRow?: OxDataRow;
-}
-
 /**
  * The column that receives the text of the chosen entry, where a control has one: the text is written
  * just before the value, and the former text again when the value is refused.
  */
 export class ChoiceTextColumn {
-  private written?: WrittenText;
-
   constructor(private readonly control: ChoiceControl) {}
 
   private get binding(): OxParsedBinding | undefined {
@@ -48,34 +40,26 @@ export class ChoiceTextColumn {
     return !!binding && (text ?? '') !== (this.control.entries.textOfValue(value) ?? '');
   }
 
-  /** Writes the text that belongs to a value meant for the record. */
-  write(value: unknown, dataRow?: OxDataRow): void {
+  /** Writes the text that belongs to a value meant for the record. Returns what takes it back. */
+  write(value: unknown, dataRow?: OxDataRow): (() => void) | undefined {
     const { binding, control } = this;
     const valueBinding = control.getParsedBinding();
     const text = control.entries.textOfValue(value);
-    this.written = undefined;
     if (!binding || !valueBinding) {
-      return;
+      return undefined;
     }
     // Neither the user's own text has an entry, nor what the record holds and the list lacks.
     const isOwnText = !!control.getModel().allowCustom && !!value;
     const isStored = isSameValue(dataRow?.[valueBinding.column ?? ''], value);
     if (text === undefined && (isOwnText || isStored)) {
-      return;
+      return undefined;
     }
     // A column of another view takes the text in that view's own row.
     const isSameView = OxBindingService.isViewEqual(binding.view, valueBinding.view);
     const row = isSameView ? dataRow : dataLayer.model?.view(binding)?.dataRow();
-    this.written = { binding, formerText: row?.[binding.column ?? ''], dataRow: row };
+    const formerText = row?.[binding.column ?? ''];
     this.broadcast(binding, text ?? '', row);
-  }
-
-  takeBack(): void {
-    if (this.written) {
-      const { binding, formerText, dataRow } = this.written;
-      this.written = undefined;
-      this.broadcast(binding, formerText, dataRow);
-    }
+    return () => this.broadcast(binding, formerText, row);
   }
 
   private broadcast(binding: OxParsedBinding, text: unknown, dataRow?: OxDataRow): void {

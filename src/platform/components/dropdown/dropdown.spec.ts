@@ -152,6 +152,41 @@ describe('OxDropdown', () => {
     expect(fieldOf(host.bound).textContent.trim()).toBe('Waiting');
   });
 
+  it('takes the text of a refused value back in its own record, whatever was chosen since', async () => {
+    host.boundStates = states;
+    view.addRow({ statusId: 1, description: 'Open' });
+    await settle(fixture);
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    view.table.onColumnChanging(({ column, row }) => column !== 'statusId' || row === 1);
+    await choose(host.bound, 'Closed');
+    view.row = 1;
+    await settle(fixture);
+    await choose(host.bound, 'Waiting');
+    earlier.next(true);
+    await settle(fixture);
+    expect(view.data).toEqual([
+      { statusId: 2, description: 'Waiting' },
+      { statusId: 1, description: 'Open' },
+    ]);
+  });
+
+  it('writes the text of an entry that its list lacks once the search for it has ended', async () => {
+    host.boundStates = states;
+    await settle(fixture);
+    host.bound.model.oxOnClose = () => (host.bound.model.data = states.slice(0, 2));
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    await choose(host.bound, 'Closed');
+    expect(fieldOf(host.bound).textContent.trim()).toBe('Closed');
+    earlier.next(true);
+    await settle(fixture);
+    expect(view.curDataRow).toEqual({ statusId: 3, description: 'Closed' });
+    expect(fieldOf(host.bound).textContent.trim()).toBe('Closed');
+  });
+
   it('writes both into the record that was shown, also when another one is by then', async () => {
     host.boundStates = states;
     view.addRow({ statusId: 1, description: 'Open' });

@@ -372,12 +372,12 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   /** An emptied control holds, and writes, the empty value of its column's kind. */
-  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
+  protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): (() => void) | void {
     const written = this.vGetValueForBinding(value, dataRow);
     if (this.isRowShown(dataRow)) {
       this.objectModel.value = written;
     }
-    super.vSetValueToBinding(written, dataRow);
+    return super.vSetValueToBinding(written, dataRow);
   }
 
   protected override vGetValueForBinding(value: unknown, dataRow?: OxDataRow): unknown {
