@@ -291,18 +291,23 @@ describe('OxGrid', () => {
     await draw();
     model.sort![0].dir = 'desc';
     await draw();
+    model.group = [];
+    await draw();
     expect(ids()[0]).toBe('r9');
     isBroken = true;
-    model.sort![0].dir = 'asc';
-    await draw();
-    await draw();
-    expect(ids()[0]).toBe('r9');
-    expect(model.sort![0].dir).toBe('desc');
+    for (let trial = 0; trial < 2; trial++) {
+      model.sort![0].dir = 'asc';
+      await draw();
+      await draw();
+      expect(ids()[0]).toBe('r9');
+      expect(model.sort![0].dir).toBe('desc');
+    }
     expect(asked).toEqual([
       [0, 'asc'],
       [30, 'asc'],
       [0, 'asc'],
       [0, 'desc'],
+      [0, 'asc'],
       [0, 'asc'],
     ]);
   });

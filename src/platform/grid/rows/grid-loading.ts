@@ -3,7 +3,7 @@ import type { Observable, Subscription } from 'rxjs';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGrid } from '../grid';
 import type { OxGridModel } from '../model/grid-model';
-import type { OxGridDataState, OxGridPage } from '../model/grid-state';
+import type { OxGridDataState, OxGridPage, OxGridSort } from '../model/grid-state';
 import { OxGridDataLoader } from './grid-data-loader';
 
 /** How many rows are asked for at least while a user scrolls. */
@@ -128,14 +128,15 @@ export class OxGridLoading {
 
   private get wanted(): string {
     const { paging, settings } = this.grid;
-    return JSON.stringify([this.arrangement, paging.start, settings.pageSize]);
+    const { sort = [], group = [], filter } = this.arrangement;
+    // Without conditions a filter is none.
+    const conditions = filter?.filters.length ? filter : undefined;
+    return JSON.stringify([sort, group, conditions, paging.start, settings.pageSize]);
   }
 
   private get arrangement(): OxGridDataState {
     const { model, settings } = this.grid;
-    // A copy, to go back to when the screen has changed its own in place.
-    const sort = model.sort?.map((entry) => ({ ...entry }));
-    return { sort, group: model.group, filter: settings.filter };
+    return { sort: copySort(model.sort), group: model.group, filter: settings.filter };
   }
 
   /** Goes back to the order and the page of the rows that are there, when others can't be had. */
@@ -144,7 +145,7 @@ export class OxGridLoading {
     this.hasFailed = true;
     const { state } = this.part;
     if (state) {
-      Object.assign(this.grid.model, { sort: state.sort, group: state.group });
+      Object.assign(this.grid.model, { sort: copySort(state.sort), group: state.group });
       Object.assign(this.grid.settings, { filter: state.filter, skip: state.skip });
       this.asked = this.wanted;
     }
@@ -159,4 +160,9 @@ export class OxGridLoading {
       this.grid.sight.scrollTo({ top: 0 });
     }
   }
+}
+
+/** An order to go back to when the screen has changed its own in place. */
+function copySort(sort: readonly OxGridSort[] | undefined): OxGridSort[] | undefined {
+  return sort?.map((entry) => ({ ...entry }));
 }
