@@ -109,25 +109,30 @@ describe('OxMultiViewCalendar', () => {
 
   it('holds what it shows when handlers take their time, also after a refusal', async () => {
     await show({ day: null, from: day(11), to: null });
-    const refused: unknown[] = [];
+    let refused: string[] = [];
     view.table.onColumnChanging(({ value }) =>
-      timer(900).pipe(map(() => !refused.includes(value))),
+      timer(900).pipe(map(() => !refused.includes(String(value)))),
     );
     const stored = async () => {
       await vi.advanceTimersByTimeAsync(9000);
       await settle(fixture);
       const { from: start, to: end } = view.curDataRow!;
       expect(host.calendar.selectionRange).toEqual({ start, end: end ?? undefined });
-      return [start, end];
+      return [start, end ?? null];
     };
     await choose('March 15, 2024');
     await choose('March 20, 2024');
+    view.replaceRow(0, { ...view.curDataRow, place: 'Oslo' });
     expect(await stored()).toEqual([day(20), null]);
     await choose('March 25, 2024');
     expect(await stored()).toEqual([day(20), day(25)]);
     // The last day is required.
-    refused.push(undefined, null);
+    refused = ['undefined', 'null'];
     await choose('March 28, 2024');
+    expect(await stored()).toEqual([day(20), day(25)]);
+    refused = [String(day(4))];
+    await choose('March 4, 2024');
+    await choose('March 8, 2024');
     expect(await stored()).toEqual([day(20), day(25)]);
   });
 

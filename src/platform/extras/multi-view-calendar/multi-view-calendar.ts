@@ -9,6 +9,8 @@ import {
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import type { AbstractControl, ValidationErrors, Validator } from '@angular/forms';
+import { Subject, concatAll, concatMap, defer, map, of, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type {
   OxComponentEventArgs,
   OxComponentEventHandler,
@@ -28,6 +30,9 @@ import { OxCalendar } from '@platform/kit/calendar/calendar';
 import { extendRange, isCellInRange } from '@platform/kit/calendar/calendar-pages';
 import type { OxCalendarView, OxSelectionRange } from '@platform/kit/calendar/calendar-pages';
 import { withTimeOf } from '@platform/inputs/date-field/typed-date';
+
+/** The records that hold the start and the end of a range. */
+type RangeRows = readonly (OxDataRow | undefined)[];
 
 export interface OxMultiViewCalendarModel extends OxValueModel<Date | string | null> {
   min?: Date;
@@ -101,8 +106,17 @@ export class OxMultiViewCalendar
   /** The range that is shown, unless the owner of the model gave it. */
   private ownRange?: OxSelectionRange;
   /** The records whose columns hold the start and the end of the range that is shown. */
-  private rangeRows: readonly (OxDataRow | undefined)[] = [];
+  private rangeRows: RangeRows = [];
+  /** The records to which ranges are on their way. */
+  private readonly openWrites: RangeRows[] = [];
+  private readonly rangeWrites = new Subject<Observable<unknown>>();
   private onValidityChange: () => void = () => undefined;
+
+  constructor() {
+    super();
+    // What was chosen is written also when the calendar has gone.
+    this.rangeWrites.pipe(concatAll()).subscribe();
+  }
 
   override getDefaultModel(): Partial<OxMultiViewCalendarModel> {
     return {
@@ -226,10 +240,15 @@ export class OxMultiViewCalendar
     const rows = this.rangeColumns.map(({ row }) => row);
     if (rows.some((row, index) => row !== rangeRows[index])) {
       this.rangeRows = rows;
-      if (rangeRows.some((row, index) => row && row !== rows[index])) {
-        this.showRange(this.column && this.storedRange);
+      const isOther = rangeRows.some((row, index) => row && row !== rows[index]);
+      if (isOther && !this.isWritingRange) {
+        this.showStoredRange();
       }
     }
+  }
+
+  private showStoredRange(): void {
+    this.showRange(this.column && this.storedRange);
   }
 
   /** The range that the records have, if any. */
@@ -257,17 +276,37 @@ export class OxMultiViewCalendar
     }
   }
 
-  /** Writes the end first: while it is undecided, or refused, no new start may lie behind it. */
-  private writeRange(range: OxSelectionRange, rows: readonly (OxDataRow | undefined)[]): void {
+  /**
+   * Writes one range after the other, and the end of each first: while it is undecided, or refused, no
+   * new start may lie behind it.
+   */
+  private writeRange(range: OxSelectionRange, rows: RangeRows): void {
     const [start, end] = this.rangeColumns;
-    const finish = (isAccepted: boolean) => {
-      // A newer choice decides for itself.
-      if (!isAccepted && this.selectionRange === range) {
-        this.showRange(this.storedRange);
-      }
-    };
-    writeDate(end, range.end, rows[1], (isAccepted) =>
-      isAccepted ? writeDate(start, range.start, rows[0], finish) : finish(false),
+    this.openWrites.push(rows);
+    this.rangeWrites.next(
+      defer(() => {
+        const formerEnd = storedValue(end, rows[1]);
+        return writeDate(end, range.end, rows[1]).pipe(
+          concatMap((isEnded) => (isEnded ? writeDate(start, range.start, rows[0]) : of(false))),
+          concatMap((isAccepted) =>
+            isAccepted ? of(true) : writeDate(end, formerEnd, rows[1]).pipe(map(() => false)),
+          ),
+          tap((isAccepted) => {
+            this.openWrites.splice(this.openWrites.indexOf(rows), 1);
+            if (!this.isWritingRange && !(isAccepted && this.selectionRange === range)) {
+              this.showStoredRange();
+            }
+          }),
+        );
+      }),
+    );
+  }
+
+  /** Whether a range is on its way to the present records. */
+  private get isWritingRange(): boolean {
+    const columns = this.rangeColumns;
+    return this.openWrites.some((rows) =>
+      columns.every((column, index) => column.isShown(rows[index])),
     );
   }
 
@@ -285,20 +324,25 @@ export class OxMultiViewCalendar
   }
 }
 
+/** What the column has in a record, or in what has replaced that. */
+function storedValue(column: BoundColumn, row: OxDataRow | undefined): unknown {
+  return column.valueIn(row && column.view?.table.presentRow(row));
+}
+
 /** Writes a date into a record's column, if there is one, and tells whether it was accepted. */
 function writeDate(
   column: BoundColumn,
-  date: Date | null | undefined,
+  date: unknown,
   row: OxDataRow | undefined,
-  onDecided: (isAccepted: boolean) => void,
-): void {
+): Observable<boolean> {
   const { binding, view } = column;
   if (!binding.column || !view) {
-    onDecided(true);
-    return;
+    return of(true);
   }
   // What stands for the same date, such as a text, is no change.
-  const stored = column.valueIn(row);
-  const value = isSameValue(convertToDate(stored, null), date ?? null) ? stored : date;
-  view.setAsync(binding.column, value, ({ cancelled }) => onDecided(!cancelled), row);
+  const stored = storedValue(column, row);
+  const isSame = isSameValue(convertToDate(stored, null), convertToDate(date, null));
+  return view
+    .setAsync(binding.column, isSame ? stored : date, undefined, row)!
+    .pipe(map(({ cancelled }) => !cancelled));
 }
