@@ -37,12 +37,15 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await new MessagePanel(page, 'Please correct the errors').answer('Close');
   await amount.type('');
   await amount.type('1,250.5');
-  await supplier.choose('Lacquer & Oil Depot');
   await costCentre.choose('Sales');
   await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');
   await takeScreenshot(page, 'fields');
   await fields.save.press();
   await new Toast(page, 'Changes were saved successfully.').element.click();
+  await expect(fields.save.element).toBeDisabled();
+  // Also in the fields that have come back.
+  await supplier.choose('Lacquer & Oil Depot');
+  await fields.save.press();
   await expect(fields.save.element).toBeDisabled();
 
   await page.goBack();

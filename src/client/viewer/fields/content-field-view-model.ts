@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { forkJoin } from 'rxjs';
+import { filter, forkJoin } from 'rxjs';
 import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { emptyGuid } from '@platform/core/utils/guid';
@@ -185,7 +185,9 @@ export class ContentFieldViewModel extends EditedDocument {
     if (queryId) {
       this.questions
         .executeDatalinkQuery(queryId, lookupText)
-        .subscribe((choices) => Object.assign(row.sourcedFieldModel ?? {}, choices));
+        // By now the rows of another document may stand there.
+        .pipe(filter(() => this.fieldViews.includes(row)))
+        .subscribe((choices) => Object.assign(row.sourcedFieldModel!, choices));
     }
   }
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { OnInit } from '@angular/core';
+import type { OnChanges } from '@angular/core';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
+import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import type { ContentFieldView } from './content-field-view';
 import type { ContentFieldViewModel } from './content-field-view-model';
 
@@ -12,7 +13,7 @@ import type { ContentFieldViewModel } from './content-field-view-model';
   template: `
     <ox-combo-box
       #box
-      [model]="row().sourcedFieldModel"
+      [model]="boxModel"
       [labelText]="row().label"
       [errorText]="row().validationErrorMsg"
       [loading]="model().isLookingUp"
@@ -23,23 +24,26 @@ import type { ContentFieldViewModel } from './content-field-view-model';
     />
   `,
 })
-export class DataLinkField implements OnInit {
+export class DataLinkField implements OnChanges {
   readonly row = input.required<ContentFieldView>();
   readonly model = input.required<ContentFieldViewModel>();
 
+  protected readonly boxModel: OxComboBoxModel = {
+    clearButton: true,
+    data: [],
+    filterable: true,
+    suggest: false,
+    valuePrimitive: true,
+    verticalColumns: true,
+  };
   /** Whether the list holds only what fits a text that was typed before. */
   private isNarrowed = false;
 
-  ngOnInit(): void {
-    // What was found for another box may lack the value, which then would not be shown.
-    this.row().sourcedFieldModel = {
-      clearButton: true,
-      data: [],
-      filterable: true,
-      suggest: false,
-      valuePrimitive: true,
-      verticalColumns: true,
-    };
+  /** The box stays when the rows are built anew, as after each save. */
+  ngOnChanges(): void {
+    // What was found for the former row may lack the value, which then would not be shown.
+    this.boxModel.data = [];
+    this.row().sourcedFieldModel = this.boxModel;
   }
 
   protected findAll(isTyping: boolean): void {
