@@ -10,6 +10,7 @@ import {
 import { Button, CheckBox, TextBox } from './handles/fields.ts';
 import { pinch, pressLong } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
+import { ComboBox } from './handles/lists.ts';
 import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
@@ -270,14 +271,19 @@ test('a related document is opened, and the columns of their list are chosen', a
   await expect(tryAgain.element).toBeVisible();
   await takeScreenshot(page, 'viewer-related-missing');
   await tryAgain.press();
-  const related = card.element.getByRole('link', { name: 'Nordwald Timber' }).first();
-  await expect(related).toBeVisible();
+  await expect(card.element.getByRole('link', { name: 'Nordwald Timber' }).first()).toBeVisible();
   await new Button(card.element, 'Select Columns').press();
   const columns = new SlideOut(page, 'Select Columns');
   await new CheckBox(columns.element, 'Keywords').set(true);
   await columns.press('Save');
   await expect(card.element.getByRole('columnheader', { name: 'Keywords' })).toBeVisible();
   await takeScreenshot(page, 'viewer-related');
+  // Other fields make other relations. They are looked up also after the document has come anew.
+  const fields = new FieldsPanel(page);
+  await new ComboBox(fields.element, 'Supplier').choose('Lacquer & Oil Depot');
+  await fields.save.press();
+  const related = card.element.getByRole('link', { name: 'Lacquer & Oil Depot' }).first();
+  await expect(related).toBeVisible();
 
   const title = (await related.textContent())!.trim();
   const former = page.url();
@@ -286,6 +292,11 @@ test('a related document is opened, and the columns of their list are chosen', a
   const opened = await other;
   await expect(opened.getByRole('textbox', { name: 'Title' })).toHaveValue(title);
   expect(page.url() === former).toBe(!isPhone());
+
+  // Another type may have none.
+  await new ComboBox(fields.element, 'Content Type').choose('Default');
+  await fields.save.press();
+  await expect(card.element).toBeHidden();
 });
 
 test('a phone opens a related document that the address names already', async ({ page }) => {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { debounceTime, filter, merge } from 'rxjs';
+import { Subject, debounceTime, filter, merge } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import type { ResultList } from './result-list';
@@ -20,6 +20,8 @@ const emptyViewer = '/viewer';
  */
 @Injectable({ providedIn: 'root' })
 export class ResultUpdates {
+  /** Emits when searches tell of a change. */
+  readonly changed = new Subject<void>();
   private readonly router = inject(Router);
   /** The lists that the user has looked at. */
   private readonly lists = new Set<ResultList>();
@@ -69,5 +71,6 @@ export class ResultUpdates {
   private update(mergedId?: string): void {
     this.lists.forEach((list) => list.noteChange(mergedId));
     this.followed?.list.refresh().subscribe();
+    this.changed.next();
   }
 }

@@ -28,6 +28,7 @@ import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-choo
 import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { AppGrid } from '@client/shell/results/grid/app-grid';
 import { arrangeColumns, idField, titleField } from '@client/shell/results/result-columns';
+import { ResultUpdates } from '@client/shell/results/result-updates';
 import { TypeIcon } from '@client/shell/results/type-icon';
 import { typeField } from '@client/shell/results/values/dynamic-field-resolver';
 import { appStrings } from '@client/strings/app-strings';
@@ -39,7 +40,7 @@ import { appStrings } from '@client/strings/app-strings';
   imports: [AppGrid, NotLoaded, TypeIcon],
   template: `
     @if (question.failure) {
-      <app-not-loaded [question]="question" (tryAgain)="show()" />
+      <app-not-loaded [question]="question" (tryAgain)="load()" />
     }
     @for (model of [gridModel]; track model) {
       <app-grid
@@ -60,6 +61,8 @@ import { appStrings } from '@client/strings/app-strings';
 export class RelatedDocuments implements OnChanges {
   /** Each package that comes may have other fields, and so other relations. */
   readonly documentPackage = input.required<DocumentPackage>();
+  /** Each type has columns of its own. */
+  readonly contentTypeId = input('');
 
   protected gridModel: OxGridModel = {};
   private readonly columnChooser = inject(ColumnChooserViewModel);
@@ -81,15 +84,22 @@ export class RelatedDocuments implements OnChanges {
       .on(ViewerEvents.RelatedDocuments)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.show());
+    inject(ResultUpdates)
+      .changed.pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
   }
 
   ngOnChanges(): void {
     this.show();
   }
 
-  protected show(): void {
-    const { Id = '', ContentTypeId = '' } = this.documentPackage().Document;
-    this.gridModel = this.createGridModel(ContentTypeId);
+  private show(): void {
+    this.gridModel = this.createGridModel(this.contentTypeId());
+    this.load();
+  }
+
+  protected load(): void {
+    const { Id = '' } = this.documentPackage().Document;
     this.question
       .load(this.searchService.getRelatedDocuments(Id).pipe(map(rowsOf)))
       .subscribe((rows) => this.appGrid()?.load(rows));

@@ -48,13 +48,19 @@ export class MetaViewer implements DoCheck {
   protected readonly document = inject(OpenDocument);
   protected readonly model = inject(ViewerMetaPanelModel);
   private shownApprovals?: readonly Approval[];
+  private shownTypeId?: string;
 
-  /** Each package that comes decides anew which cards there are, and so do new approvals in it. */
+  /**
+   * Each package that comes decides anew which cards there are, and so do new approvals and another
+   * content type in it.
+   */
   ngDoCheck(): void {
     const data = this.bulkViewerDataPackage();
     const { Approvals } = data.getEntity();
-    if (Approvals !== this.shownApprovals) {
+    const { ContentTypeId } = data.DocumentPackage.Document;
+    if (Approvals !== this.shownApprovals || ContentTypeId !== this.shownTypeId) {
       this.shownApprovals = Approvals;
+      this.shownTypeId = ContentTypeId;
       this.model.initializePanel(data);
     }
   }

@@ -108,7 +108,10 @@ export const viewerPanels: readonly ViewerPanel[] = [
           }),
       },
     ],
-    inputsOf: documentPackageOf,
+    inputsOf: (document) => ({
+      ...documentPackageOf(document),
+      contentTypeId: document.package!.DocumentPackage.Document.ContentTypeId ?? '',
+    }),
   },
   { key: 'vers_acc', title: 'versions', defaults: { pos: 7, val: 'closed', isBottom: true } },
   {
