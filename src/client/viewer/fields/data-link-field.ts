@@ -42,7 +42,7 @@ export class DataLinkField implements OnChanges {
   /** The box stays when the rows are built anew, as after each save. */
   ngOnChanges(): void {
     // What was found for the former row may lack the value, which then would not be shown.
-    this.boxModel.data = [];
+    Object.assign(this.boxModel, { data: [], textField: undefined, valueField: undefined });
     this.row().sourcedFieldModel = this.boxModel;
   }
 
