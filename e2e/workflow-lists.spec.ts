@@ -63,6 +63,22 @@ test('the queue is narrowed, and stays so on the way back from a document', asyn
   errors.length = 0;
 });
 
+test('at 400 % zoom the queue shows rows, and the keys scroll to them', async ({ page }) => {
+  test.skip(isPhone(), 'A phone has no such zoom.');
+  await page.setViewportSize({ width: 320, height: 256 });
+  await page.goto('/#/workflow');
+  const { list } = new WorkflowQueue(page);
+  const boxes = list.rows.getByRole('checkbox');
+  await boxes.first().focus();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await expect(boxes.nth(2)).toBeFocused();
+  for (const place of [0, 1, 2]) await expect(boxes.nth(place)).toBeInViewport({ ratio: 0.9 });
+  await takeScreenshot(page, 'workflow-queue-zoomed');
+  await list.count.scrollIntoViewIfNeeded();
+  await expect(list.count).toBeInViewport({ ratio: 1 });
+});
+
 test('a queue that did not load says so, and is asked for again', async ({
   page,
   server,

@@ -148,6 +148,8 @@ export class OxGridActiveCell {
     if (cell) {
       this.markTabStop();
       this.targetOf(cell).focus({ preventScroll: true });
+      // The page around the grid may scroll, too.
+      cell.parentElement?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
     } else {
       // Further keys must find the grid.
       this.grid.table.focus({ preventScroll: true });
