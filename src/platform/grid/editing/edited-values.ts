@@ -159,11 +159,14 @@ export class OxEditedValues {
     if (!changedFields.length) {
       return of(undefined);
     }
-    const writes = changedFields.map((field) =>
-      grid.writer
-        .write(dataItem!, field, dataEdit![field])
-        .pipe(map((isWritten) => (isWritten ? undefined : this.takeBack(dataItem!, field)))),
-    );
+    const writes = changedFields.map((field) => {
+      // The editors may be gone before there is an answer.
+      const fault = this.refusalOf(field);
+      return grid.writer.write(dataItem!, field, dataEdit![field]).pipe(
+        map((isWritten) => (isWritten ? undefined : fault)),
+        tap((refused) => refused && this.follow(dataItem, refused.column.field)),
+      );
+    });
     return forkJoin(writes).pipe(
       map((refused) => refused.find(Boolean)),
       tap((refused) => (state.isNew &&= !!refused)),
@@ -177,12 +180,11 @@ export class OxEditedValues {
     return this.write().pipe(map((refused) => (refused ? [...faults, refused] : faults)));
   }
 
-  private takeBack(dataItem: OxDataRow, field: string): OxEditFault {
+  private refusalOf(field: string): OxEditFault {
     const column = this.columns.find(
       (candidate) =>
         candidate.field === field || candidate.dropDownOptions?.gridDisplayField === field,
     )!;
-    this.follow(dataItem, column.field);
     return this.describe(column, gridStrings.refused);
   }
 

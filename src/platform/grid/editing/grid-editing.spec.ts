@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
-import { delay, of } from 'rxjs';
+import { Subject, delay, of } from 'rxjs';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
@@ -149,6 +149,19 @@ describe('OxGridEditing', () => {
       expect(document.activeElement).toBe(input('name'));
     },
   );
+
+  it('tells of a refusal that comes when the editors are gone', async () => {
+    const view = TestBed.inject(OxDataViewModelService).add('Late', rows);
+    const answer = new Subject<boolean>();
+    view.table.onColumnChanging(() => answer);
+    const { editing } = await show({ oxBinding: 'Late', editOptions: { updateOnChange: true } });
+    await press('one');
+    await enter('name', 'no');
+    editing.close();
+    answer.next(false);
+    await draw();
+    expect([view.get('name'), ...told]).toEqual(['one', 'name: This value is not accepted']);
+  });
 
   it('keeps the focus and what is entered when the view exchanges the edited record', async () => {
     const view = TestBed.inject(OxDataViewModelService).add('Exchanged', rows);

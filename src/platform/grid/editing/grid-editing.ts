@@ -250,9 +250,11 @@ export class OxGridEditing {
     );
   }
 
-  /** Tells what can't be saved, and leads the user back to it. */
+  /** Tells what can't be saved, and leads the user back to it if its editor is still there. */
   report(fault: OxEditFault): void {
-    this.focus(fault.column);
+    if (this.state.inEdit) {
+      this.focus(fault.column);
+    }
     this.showFault(fault);
   }
 
