@@ -134,6 +134,15 @@ describe('OxSlidingPanel', () => {
     expect(cancel).toHaveBeenCalledTimes(1);
   });
 
+  it('closes on a click beside it, but not on the second one of those that opened it', () => {
+    panels.show(Panel, [{ title: 'A' }, { title: 'B' }]);
+    const overlay = (fixture.nativeElement as HTMLElement).querySelector('[aria-hidden]')!;
+    overlay.dispatchEvent(new MouseEvent('click', { detail: 2 }));
+    expect(titles()).toBe('AB');
+    overlay.dispatchEvent(new MouseEvent('click', { detail: 1 }));
+    expect(titles()).toBe('A');
+  });
+
   it('destroys only the panel that closed', () => {
     const [a, b] = ['A', 'B'].map((title) => ({ title, shouldDestroyOnClose: true }));
     panels.show(Panel, [a, b]);

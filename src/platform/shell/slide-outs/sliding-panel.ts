@@ -57,13 +57,14 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
       [class.ox-sliding-panel-mobile]="isMobile"
       [class.ox-above-dialog]="isAboveDialog"
     >
+      <!-- The second click of a double one belongs to what opened the panel. -->
       <button
         type="button"
         class="ox-sliding-panel-overlay"
         tabindex="-1"
         aria-hidden="true"
         [hidden]="!isOverlayShown"
-        (click)="collapseOnClick()"
+        (click)="$event.detail > 1 || collapseOnClick()"
       ></button>
       @for (entry of entries; track entry) {
         <ox-sidebar (animate.leave)="slideOut($event)" />
