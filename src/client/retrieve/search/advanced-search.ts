@@ -19,6 +19,7 @@ import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxBackgroundColor } from '@platform/core/background-color';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { oxStrKey } from '@platform/core/utils/text';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
@@ -284,11 +285,11 @@ export class AdvancedSearch implements OnInit {
 
   private loadSavedSearch(search: KeptSearch): void {
     this.clearFilter();
-    if (search.Id === appStrings.emptyGuid) {
+    if (search.Id === emptyGuid) {
       this.updatedSearchRequestVM.emit({});
       return;
     }
-    const idOf = (id?: string) => (id === appStrings.emptyGuid ? undefined : id);
+    const idOf = (id?: string) => (id === emptyGuid ? undefined : id);
     const request = {
       ...search,
       ContentTypeId: idOf(search.ContentTypeId),

@@ -7,6 +7,7 @@ import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxEvents } from '@platform/core/events';
+import { emptyGuid } from '@platform/core/utils/guid';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { SearchEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
@@ -49,7 +50,7 @@ export class AppSavedSearch {
   };
   protected savedSearchData: KeptSearch[] = [];
   /** The id of the picked search, or the name that was typed in its place. */
-  protected picked: string | undefined = appStrings.emptyGuid;
+  protected picked: string | undefined = emptyGuid;
   /** Whether there may be something to save. */
   protected isChanged = false;
   protected includeColumn = false;
@@ -69,9 +70,7 @@ export class AppSavedSearch {
     on(SearchEvents.RecentSearchChanged, () => this.reset());
     on<KeptSearch>(SearchEvents.SearchChanged, ({ Id }) => {
       this.reset();
-      this.picked = this.savedSearchData.some((search) => search.Id === Id)
-        ? Id
-        : appStrings.emptyGuid;
+      this.picked = this.savedSearchData.some((search) => search.Id === Id) ? Id : emptyGuid;
     });
     on(SearchEvents.SearchRequestChanged, () => this.noteChange());
     on<{ comp: readonly FieldedCriteriaViewModel[] }>(
@@ -95,7 +94,7 @@ export class AppSavedSearch {
   }
 
   protected get canDelete(): boolean {
-    return !!this.pickedSearch && this.picked !== appStrings.emptyGuid && !this.change.isBusy;
+    return !!this.pickedSearch && this.picked !== emptyGuid && !this.change.isBusy;
   }
 
   protected onSavedSearchChange(idOrName: unknown): void {
@@ -109,7 +108,7 @@ export class AppSavedSearch {
 
   /** A new search needs a name before it can be saved. */
   protected noteChange(): void {
-    this.isChanged ||= this.picked !== appStrings.emptyGuid;
+    this.isChanged ||= this.picked !== emptyGuid;
   }
 
   /** Elsewhere in the panel the key searches. */
@@ -229,14 +228,14 @@ export class AppSavedSearch {
   private readSavedSearches(): void {
     this.searchService.getSavedSearches().subscribe((searches) => {
       this.savedSearchData = [
-        { Id: appStrings.emptyGuid, Name: appStrings.newTitle },
+        { Id: emptyGuid, Name: appStrings.newTitle },
         ...searches.filter(({ SavedSearchType: type }) => type === SavedSearchType.UserDefined),
       ];
     });
   }
 
   private reset(): void {
-    this.picked = appStrings.emptyGuid;
+    this.picked = emptyGuid;
     this.isChanged = this.includeColumn = false;
     this.errors = [];
   }

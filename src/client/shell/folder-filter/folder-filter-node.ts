@@ -1,3 +1,4 @@
+import { emptyGuid } from '@platform/core/utils/guid';
 import { ContainerType } from '@client/data/enums/client-enums';
 import type { Sent } from '@client/data/records/record';
 import type { FolderTree } from '@client/data/records/session-records';
@@ -26,7 +27,7 @@ const icons: Readonly<Record<ContainerType, string>> = {
 export function createRoot(type: ContainerType): FolderFilterNode {
   const isInbox = type === ContainerType.Inbox;
   const root: FolderFilterNode = {
-    id: appStrings.emptyGuid,
+    id: emptyGuid,
     text: isInbox ? appStrings.inboxes : appStrings.folders,
     iconClass: icons[type],
     type,
@@ -54,7 +55,7 @@ export function createFolders(
   folders: readonly Sent<FolderTree>[] | null | undefined,
   parent: FolderFilterNode,
 ): FolderFilterNode[] {
-  const isTop = parent.id === appStrings.emptyGuid;
+  const isTop = parent.id === emptyGuid;
   return (folders ?? []).map(({ Id = '', Name = '' }, place) => ({
     id: Id,
     text: Name,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { finalize } from 'rxjs';
+import { emptyGuid } from '@platform/core/utils/guid';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { OxDropdownButton } from '@platform/shell/actions/dropdown-button';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
@@ -71,7 +72,7 @@ export class WorkflowQueue {
   protected readonly workflows = this.createWorkflows();
 
   protected get queueId(): string {
-    return this.filter.UserId ?? appStrings.emptyGuid;
+    return this.filter.UserId ?? emptyGuid;
   }
 
   protected get selectedWF(): string {
@@ -99,7 +100,7 @@ export class WorkflowQueue {
   }
 
   protected idOf(choice: unknown): string | undefined {
-    return choice && choice !== appStrings.emptyGuid ? String(choice) : undefined;
+    return choice && choice !== emptyGuid ? String(choice) : undefined;
   }
 
   private get filter(): Filter {
@@ -107,7 +108,7 @@ export class WorkflowQueue {
   }
 
   private remember({ UserId, WorkflowId }: Filter): void {
-    const filters = { userId: UserId ?? appStrings.emptyGuid, workflowId: WorkflowId };
+    const filters = { userId: UserId ?? emptyGuid, workflowId: WorkflowId };
     const entry = this.preferences.entryOf(userPreferences.workflowFilters, filters);
     this.userService.setPreferences([entry]).subscribe();
   }
@@ -130,7 +131,7 @@ export class WorkflowQueue {
     if (!user || !userLocalService.mayChooseQueue()) {
       return [];
     }
-    const all = { id: appStrings.emptyGuid, name: appStrings.all };
+    const all = { id: emptyGuid, name: appStrings.all };
     const users = userLocalService.getFilteredUserQueues(user);
     return [all, ...users.map(({ Id, Username }) => ({ id: Id!, name: Username ?? '' }))];
   }
@@ -148,9 +149,6 @@ export class WorkflowQueue {
       const group = { id: parent, caption: appStrings[parent], icon: 'mdi mdi-file-document' };
       return members.length ? [group, ...members] : [];
     });
-    return [
-      { id: appStrings.emptyGuid, caption: appStrings.workflow_all, onAction },
-      ...groups.flat(),
-    ];
+    return [{ id: emptyGuid, caption: appStrings.workflow_all, onAction }, ...groups.flat()];
   }
 }

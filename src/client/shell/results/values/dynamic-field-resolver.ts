@@ -1,3 +1,4 @@
+import { emptyGuid } from '@platform/core/utils/guid';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { sentText } from '@client/data/conversions/date-text';
@@ -134,21 +135,19 @@ function nameOrId(names: Names | undefined, id: unknown): unknown {
 
 function readPackageType(row: ResultRow, { packageTypes }: ResultNames, field: string): unknown {
   const id = row.Type === EntityType.Package && firstValueOfField(row, field);
-  return id && id !== appStrings.emptyGuid
-    ? nameOrId(packageTypes, id) || appStrings.deleted
-    : undefined;
+  return id && id !== emptyGuid ? nameOrId(packageTypes, id) || appStrings.deleted : undefined;
 }
 
 function readPeople(row: ResultRow, { users, roles }: ResultNames, field: string): unknown {
   return (valuesOfField(row, field) ?? []).map((id) =>
-    id && id !== appStrings.emptyGuid ? (roles.get(id) ?? users.get(id) ?? appStrings.deleted) : '',
+    id && id !== emptyGuid ? (roles.get(id) ?? users.get(id) ?? appStrings.deleted) : '',
   );
 }
 
 /** A name that the server still has to tell. */
 function readLateName(row: ResultRow, names: Names, field: string): unknown {
   const id = firstValueOfField(row, field);
-  return id && id !== appStrings.emptyGuid ? (names.get(id) ?? appStrings.loadText) : '';
+  return id && id !== emptyGuid ? (names.get(id) ?? appStrings.loadText) : '';
 }
 
 function readCode(row: ResultRow, field: string, codes: NumericEnum, prefix: string): unknown {

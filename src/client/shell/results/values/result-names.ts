@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { defaultIfEmpty, forkJoin, map } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { DataType } from '@client/data/enums/search-enums';
@@ -130,7 +131,7 @@ export class ResultNamesService {
 /** The ids that the rows hold in a field, each once. */
 function idsIn(rows: readonly ResultRow[], field: string): string[] {
   const ids = new Set(rows.flatMap((row) => valuesOfField(row, field) ?? []) as string[]);
-  return [...ids].filter((id) => id && id !== appStrings.emptyGuid);
+  return [...ids].filter((id) => id && id !== emptyGuid);
 }
 
 /** Takes an answer over. Whatever it doesn't hold, the user may not see. */
