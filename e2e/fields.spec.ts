@@ -98,8 +98,8 @@ test('edits outlast a session that ends by itself, and no other', async ({
   await title.fill('Frame contract');
   await server.endSession();
   await new SideBar(page).open('Account');
-  // Nobody loses them by a wrong name.
-  await enterUser(page, baseURL!, 'anna.kelle');
+  // They are not lost by another name.
+  await enterUser(page, baseURL!, 'priya.nair');
   const question = page.getByRole('alertdialog');
   await expect(question).toContainText('anna.keller has not sent everything');
   await new Button(question, 'No').press();

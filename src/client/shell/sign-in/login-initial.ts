@@ -7,19 +7,15 @@ import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxTextBoxModel } from '@platform/components/text-box/text-box';
-import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { resolveServerUrl } from '@platform/core/utils/addresses';
-import { OxSessionService } from '@platform/session/session-service';
 import { environment } from '@client/data/constants/environment';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import type { ZoneServerData } from '@client/data/session/server-info';
 import { LoginBiometric } from '../biometrics/login-biometric';
 import { LanguageSelection } from '../controls/language-selection';
-import { askToDrop } from '../dialogs/ask-to-drop';
-import { UnsentWork } from '../unsent-work';
 import type { ZoneChoice } from './login-multi-zone';
 import { SignInStep } from './sign-in-step';
 
@@ -40,10 +36,7 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
 
   protected readonly OxButtonType = OxButtonType;
   private readonly oxLocalStorage = inject(OxLocalStorageService);
-  private readonly dialogs = inject(OxDialogService);
   private readonly router = inject(Router);
-  private readonly session = inject(OxSessionService);
-  private readonly unsentWork = inject(UnsentWork);
   protected readonly asksForServer = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly asksForTerms = !this.oxLocalStorage.get(
     StorageKeys.VYR_TERMS_ACCEPTED_VERSION,
@@ -80,21 +73,6 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
     if (!this.termsAccepted || !this.username) {
       return;
     }
-    this.mayDropUnsentWork().subscribe((isAllowed) => isAllowed && this.goOn());
-  }
-
-  /** What an ended session has left here is for its own user, who may have mistyped the name. */
-  private mayDropUnsentWork(): Observable<boolean> {
-    const { username } = this;
-    return this.unsentWork.isThere && this.session.isOtherSession({ username })
-      ? askToDrop(
-          this.dialogs,
-          this.strings.dropUnsentWork.replace('{0}', () => this.session.userId),
-        )
-      : of(true);
-  }
-
-  private goOn(): void {
     this.loginModel.statusText = '';
     this.loginModel.username = this.username;
     this.oxLocalStorage.set(StorageKeys.VYR_TERMS_ACCEPTED_VERSION, true);
@@ -113,7 +91,7 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
 
   private proceed({ WebServerData, ZoneLoginPackages }: ZoneServerData): Observable<unknown> {
     if (!ZoneLoginPackages) {
-      return this.authentication.proceedWithLogin(WebServerData);
+      return this.connect(WebServerData);
     }
     if (!ZoneLoginPackages.length) {
       this.loginModel.statusText = this.strings.userNotFound;

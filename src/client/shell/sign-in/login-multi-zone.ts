@@ -60,7 +60,7 @@ export class LoginMultiZone extends SignInStep {
     this.run(
       this.basicInfoService
         .getWebServerData(WebUrl)
-        .pipe(switchMap((server) => this.authentication.proceedWithLogin(server))),
+        .pipe(switchMap((server) => this.connect(server))),
     );
   }
 }
