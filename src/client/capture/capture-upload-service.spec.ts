@@ -2,7 +2,7 @@ import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { OxEventService } from '@platform/core/event-service';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { UploadEvents } from '@client/data/client-events';
+import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
 import {
   CaptureMode,
   UploadFailureKind,
@@ -66,7 +66,10 @@ describe('a batch', () => {
       ],
     ]);
     expect(state()).toBe(UploadStatusFlags.Uploading);
+    const refreshLists = vi.fn();
+    TestBed.inject(OxEventService).on(RetrieveEvents.RefreshGridResult).subscribe(refreshLists);
     succeed(requests[0]);
+    expect(refreshLists).toHaveBeenCalledOnce();
     expect(events).toEqual([['1', 3, 0, 'v1'], true]);
     expect(toasts.map(({ message }) => message)).toEqual(['<p>Uploaded Items: 3.</p>']);
     expect(state()).toBe(UploadStatusFlags.NothingToUpload);

@@ -16,7 +16,7 @@ import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
 import { OxSessionScope } from '@platform/session/session-scope';
-import { UploadEvents } from '@client/data/client-events';
+import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import {
   CaptureMode,
@@ -217,6 +217,7 @@ export class CaptureUploadService {
       tap({
         next: ({ Version }) => {
           note(Uploaded);
+          this.events.broadcast(RetrieveEvents.RefreshGridResult);
           if (Version?.Id) {
             this.deleteCacheDirImageFiles(files);
           }
