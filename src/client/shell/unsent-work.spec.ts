@@ -1,6 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import { ClientSession } from '@client/data/session/client-session';
 import { askBeforeReload } from './ask-before-leaving';
 
@@ -16,6 +18,9 @@ describe('askBeforeReload', () => {
     expect(isAsked()).toBe(true);
     // The server has ended the session.
     session.dropToken();
+    expect(isAsked()).toBe(true);
+    // The user has given up waiting for the server.
+    TestBed.inject(OxEventService).broadcast(OxEvents.OxSessionLogout);
     expect(isAsked()).toBe(true);
     session.logOut();
     expect(isAsked()).toBe(false);

@@ -34,7 +34,7 @@ export class ClientSession {
    * it away at once.
    */
   readonly changedElsewhere = new Subject<void>();
-  /** Whether the last session has ended because its user wanted it to. */
+  /** Whether the last session has ended by a log-out, which asks about unsent work before. */
   hasLoggedOut = false;
   private readonly configuration = inject(OxSysConfigLoader);
   private readonly cookies = inject(OxCookieService);
@@ -51,7 +51,11 @@ export class ClientSession {
   constructor() {
     inject(OxEventService)
       .on(OxEvents.OxSessionLogout)
-      .subscribe(() => this.logOut());
+      .subscribe(() => {
+        // As after an outage that was too long for the user, who keeps what couldn't be sent.
+        this.dropToken();
+        openSignInAfterLogout(this.router);
+      });
     this.oxLocalStorage
       .onConfigured()
       .pipe(take(1))
