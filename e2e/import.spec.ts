@@ -1,6 +1,6 @@
 import { expect, expectAccessible, takeScreenshot, test } from './fixtures.ts';
 import { Button, CheckBox } from './handles/fields.ts';
-import { ActionMenu } from './handles/menus.ts';
+import { ActionMenu, SideBar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
@@ -51,9 +51,16 @@ test('a page of the second file is replaced, and no other', async ({
   await replace.press();
   await new Toast(page, 'It is <locked>.').element.click();
   await server.recover();
-  await replace.element.dblclick();
+  // It goes on without its dialog, and a log-out asks about it.
+  await server.hold('Document/ImportInsert', () => replace.element.dblclick());
+  await page.goBack();
   await expect(dialog.element).toBeHidden();
   await expect(actions.element).toBeHidden();
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await new Button(page.getByRole('alertdialog'), 'No').press();
+  await page.goBack();
+  await server.recover();
   expect(await server.calls('Document/ImportInsert')).toHaveLength(2);
 
   await pages.expectViewed(1, 3);
