@@ -52,6 +52,8 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
   /** The value as the device's picker shows it. */
   protected color?: OxColor;
   private isOpen = false;
+  /** Whether the picker was opened for a record that is no longer shown, or is locked by now. */
+  private isOutdated = false;
 
   override getDefaultModel(): Partial<OxColorPickerModel> {
     return {
@@ -77,15 +79,25 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
     return this.paletteSettings?.palette?.map((color) => readColor(color)?.hex ?? color);
   }
 
+  override dropTyped(): void {
+    super.dropTyped();
+    // Nobody but the user can close the device's picker.
+    this.isOutdated = this.isOpen;
+  }
+
   protected onInput(event: Event): void {
-    if (this.modelUpdateOptions.updateOn === 'change') {
+    if (this.modelUpdateOptions.updateOn === 'change' && !this.isOutdated) {
       this.takeColor(event);
     }
   }
 
   protected onNativeChange(event: Event): void {
-    this.takeColor(event);
-    this.oxEventHandler('oxOnValueChange', event);
+    if (this.isOutdated) {
+      this.showValue();
+    } else {
+      this.takeColor(event);
+      this.oxEventHandler('oxOnValueChange', event);
+    }
     this.onClose(event);
   }
 
@@ -115,6 +127,7 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
 
   /** The picker is the device's own: it is closed once it has handed a colour over, or lost focus. */
   private onClose(event: Event): void {
+    this.isOutdated = false;
     if (this.isOpen) {
       this.isOpen = false;
       this.oxEventHandler('oxOnClose', event);
