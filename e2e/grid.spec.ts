@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, expectAccessible, isPhone, savedFile, takeScreenshot, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
@@ -455,6 +456,9 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   await expect(page.getByText('Page size None not recognized')).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();
 
+  // Begun while a worker ends, this would now and then never come to an end.
+  let answerWorker = (route: Route) => route.continue();
+  await page.context().route('**/worker-*.js', (route) => answerWorker(route));
   await open('loader');
   await new Button(page, 'Break loader').press();
   await new Button(page, 'Export to Excel').press();
@@ -465,18 +469,18 @@ test('rows are exported to a spreadsheet, and a page to a document', async ({ pa
   expect(strFromU8(allRows).match(/<row/g)).toHaveLength(5001);
   await expect(page.getByText('Exported the first 5000 records')).toBeVisible();
   // Large sheets need workers that not every site allows.
-  await page.context().route('**/worker-*.js', async (route) => {
+  answerWorker = async (route) => {
     const response = await route.fetch();
     const headers = { ...response.headers(), 'content-security-policy': "script-src 'self'" };
     await route.fulfill({ response, headers });
-  });
+  };
   await page.reload();
   await new Button(page, 'Export to Excel').press();
   await expect(page.getByText('The content security policy of this site blocks')).toBeVisible();
   await expect(page.getByText('Exported the first')).toBeHidden();
   await expect(page.getByRole('progressbar')).toBeHidden();
   // An update has taken them away.
-  await page.context().route('**/worker-*.js', (route) => route.fulfill({ status: 404 }));
+  answerWorker = (route) => route.fulfill({ status: 404 });
   await page.reload();
   await new Button(page, 'Export to Excel').press();
   await expect(page.getByText('A part of the application could not be loaded.')).toBeVisible();
