@@ -44,6 +44,12 @@ test('two conditions on fields are stated by keys alone, and both hold', async (
   await expect(paid.field.element).toBeFocused();
   await panel.searchBox.element.press('Enter');
   await expect(paid.element.getByText('Please finish or delete these criteria')).toBeVisible();
+  // Another operator begins with today, and the box must say so.
+  await paid.field.choose('Invoice Date');
+  const date = new DatePicker(paid.element, 'Value').element;
+  await date.fill('31 March');
+  await paid.operator.choose('Before');
+  await expect(date).toHaveValue(/^\d+\/\d+\/\d+$/);
   await paid.field.choose('Paid');
   await new ComboBox(paid.element, 'Value').choose('False');
   await expectAccessible(page);

@@ -76,6 +76,13 @@ export class AppDateTime implements AfterViewInit {
     }
   }
 
+  /** Shows the value in place of what was typed and can't be read. */
+  dropTyped(): void {
+    for (const picker of [this.datePicker(), this.timePicker()]) {
+      picker.writeNativeValue(this.value);
+    }
+  }
+
   protected takeDay(day: Date | null | undefined): void {
     this.take(day && this.value ? withTimeOf(day, this.value) : day);
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, viewChildren } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
@@ -56,6 +56,7 @@ export class FieldedCriteria implements OnInit {
   private readonly events = inject(VyrEventService);
   private readonly entityList = new ServerQuestion();
   private readonly intl = inject(OxInternationalizationService);
+  private readonly dateBoxes = viewChildren(AppDateTime);
 
   constructor() {
     this.events
@@ -71,12 +72,14 @@ export class FieldedCriteria implements OnInit {
   }
 
   protected onFieldChange(actualName: unknown): void {
+    this.dropUnreadableDates();
     this.fieldedCriteriaVM().chooseField(this.findField(actualName));
     this.refreshLists();
     this.announceChange();
   }
 
   protected onOperatorChange(operator: unknown): void {
+    this.dropUnreadableDates();
     this.fieldedCriteriaVM().chooseOperator(operator as SearchOperator | undefined);
     this.announceChange();
   }
@@ -128,6 +131,11 @@ export class FieldedCriteria implements OnInit {
 
   protected deleteFieldedCriteria(): void {
     this.events.broadcast(SearchEvents.FieldedCriteriaRemoved, this.currentFC());
+  }
+
+  /** The search would use the dates that another choice begins with, while the boxes show the text. */
+  private dropUnreadableDates(): void {
+    this.dateBoxes().forEach((box) => box.dropTyped());
   }
 
   private get type(): DataType | undefined {
