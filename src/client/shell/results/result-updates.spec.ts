@@ -37,7 +37,9 @@ describe('ResultUpdates', () => {
     expect(search.noteChange).toHaveBeenCalledExactlyOnceWith('merged');
     expect(queue.refresh).toHaveBeenCalledOnce();
     await vi.advanceTimersByTimeAsync(500);
-    expect(router.navigateByUrl).toHaveBeenCalledExactlyOnceWith('/workflow');
+    expect(router.navigateByUrl).toHaveBeenCalledExactlyOnceWith('/workflow', {
+      replaceUrl: true,
+    });
     expect(queue.refresh).toHaveBeenCalledTimes(2);
 
     // Who has opened another document meanwhile goes on reading it.

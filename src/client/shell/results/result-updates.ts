@@ -40,7 +40,8 @@ export class ResultUpdates {
     ).subscribe(async () => {
       // Who has opened something else meanwhile stays there.
       if (this.followed && this.router.url === emptyViewer) {
-        await this.router.navigateByUrl(this.followed.address);
+        // The way back must not lead to the empty viewer.
+        await this.router.navigateByUrl(this.followed.address, { replaceUrl: true });
       }
       this.update();
     });
