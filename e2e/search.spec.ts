@@ -150,7 +150,9 @@ test('the keys go on in the found rows, and open one of them', async ({ page }) 
   await keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/viewer\/documentversion\?Id=/);
   // Screen readers tell this, and go on in the new screen.
-  await expect(page.locator('.cdk-live-announcer-element')).toHaveText(title!.trim());
+  const announcement = page.locator('.cdk-live-announcer-element');
+  await expect(announcement).toHaveText(title!.trim());
+  await expect(announcement).toHaveCSS('width', '1px');
   await expect(page.locator('app-viewer :focus')).toBeAttached();
   await page.goBack();
   await expect(active).toHaveAttribute('aria-rowindex', '3');
