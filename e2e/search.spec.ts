@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import {
   expect,
   expectAccessible,
@@ -295,17 +296,29 @@ test('a phone searches everything once it is told in which order', async ({ page
   expect(request).toMatchObject({ SortBy: 'title', SortOrder: 'desc', Start: 0, MaxRows: 500 });
 });
 
-test('the second of two quick taps reaches nothing that a panel had covered', async ({ page }) => {
+test('the second of two quick taps reaches nothing that has only just come under the finger', async ({
+  page,
+}) => {
   test.skip(!isPhone(), 'A mouse clicks on what is seen.');
+  const tapTwice = async (element: Locator) => {
+    // What is sliding away may still cover it.
+    await element.click({ trial: true });
+    const { x, y } = await centreOf(element);
+    await page.touchscreen.tap(x, y);
+    await page.waitForTimeout(250);
+    await page.touchscreen.tap(x, y);
+  };
   const panel = new SearchPanel(page);
   await panel.searchBox.type('invoice');
-  const { x, y } = await centreOf(new Button(panel.element, 'Search').element);
-  await page.touchscreen.tap(x, y);
-  await page.waitForTimeout(250);
-  await page.touchscreen.tap(x, y);
+  await tapTwice(new Button(panel.element, 'Search').element);
   // Only the list of results leads back to the panel.
   await page.getByRole('link', { name: 'Edit Search' }).tap();
   await expect(panel.searchBox.element).toBeVisible();
+
+  await page.goto('/#/home');
+  await tapTwice(page.getByRole('main').getByRole('heading', { name: 'Workflow' }));
+  await new WorkflowQueue(page).queueBox.element.tap();
+  await expect(page).toHaveURL(/#\/workflow$/);
 });
 
 test('a phone keeps its place among refreshed rows, and begins another search at the top', async ({
