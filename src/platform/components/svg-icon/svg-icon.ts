@@ -8,7 +8,7 @@ import {
   inject,
 } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
-import { take } from 'rxjs';
+import { delay, take } from 'rxjs';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { OxDesignableComponent } from '../base/designable-component';
@@ -29,6 +29,8 @@ export interface OxSvgIconModel extends OxDesignableModel {
 
 const loadingFields = new Set(['fileName', 'iconId', 'title']);
 const usualSize = '24';
+/** How long a network that is back may still refuse requests, in milliseconds. */
+const settlingTime = 1000;
 
 /** Draws an SVG file inline, so that styles can colour it. */
 @Component({
@@ -116,7 +118,9 @@ export class OxSvgIcon extends OxDesignableComponent<OxSvgIconModel> implements 
   /** A button may have nothing else that its user sees. */
   private loadLater(): void {
     this.subs.add(
-      this.connectivity.serverMayBeBack.pipe(take(1)).subscribe(() => this.load()),
+      this.connectivity.serverMayBeBack
+        .pipe(take(1), delay(settlingTime))
+        .subscribe(() => this.load()),
       'loadLater',
     );
   }
