@@ -15,6 +15,7 @@ export class Finger {
   }
 
   static async on(page: Page): Promise<Finger> {
+    await waitForTouchable(page);
     return new Finger(await page.context().newCDPSession(page));
   }
 
@@ -33,6 +34,15 @@ export class Finger {
   private async send(type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) {
     await this.session.send('Input.dispatchTouchEvent', { type, touchPoints });
   }
+}
+
+/** A screen takes no touches in its first moments: they may be meant for the one before. */
+async function waitForTouchable(page: Page): Promise<void> {
+  const isTouchable = () =>
+    document
+      .getAnimations()
+      .every((animation) => (animation as CSSAnimation).animationName !== 'ox-view-untouchable');
+  await page.waitForFunction(isTouchable);
 }
 
 export async function centreOf(element: Locator): Promise<Point> {
@@ -63,6 +73,7 @@ export async function pressLong(element: Locator, wanted: Locator): Promise<void
 
 /** Moves two fingers apart, or together, about the middle of an element. */
 export async function pinch(element: Locator, factor: number): Promise<void> {
+  await waitForTouchable(element.page());
   const { x, y } = await centreOf(element);
   const session = await element.page().context().newCDPSession(element.page());
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...distances: number[]) => {
