@@ -32,8 +32,7 @@ const nothing: KeptTexts = { optionsToAddress: false, optionsSubject: false, opt
 export class EmailService {
   /** The e-mails that were begun, by what goes with them, until they are on their way or given up. */
   private readonly drafts = new Map<string, EmailDraft>();
-  /** How many e-mails are on their way to the server. */
-  private sendingCount = 0;
+  /** Ends all e-mails that are on their way to the server; while there are any, it is observed. */
   private readonly givenUp = new Subject<void>();
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
@@ -46,7 +45,7 @@ export class EmailService {
     inject(OxSessionScope).onUserChange(() => this.drafts.clear());
     askBeforeDropping({
       exists: () =>
-        this.sendingCount > 0 || [...this.drafts.values()].some(({ isWritten }) => isWritten),
+        this.givenUp.observed || [...this.drafts.values()].some(({ isWritten }) => isWritten),
       question: () => appStrings.dropUnsentEmail,
       drop: () => {
         this.givenUp.next();
@@ -116,7 +115,6 @@ export class EmailService {
         of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
       ),
       takeUntil(this.givenUp),
-      tap({ subscribe: () => this.sendingCount++, finalize: () => this.sendingCount-- }),
     );
   }
 

@@ -23,12 +23,12 @@ export class ImportService {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly notices = inject(Notices);
   private readonly uploads = inject(UploadEnvelope);
-  private runningCount = 0;
+  /** Ends all imports that are running; while there are any, it is observed. */
   private readonly givenUp = new Subject<void>();
 
   constructor() {
     askBeforeDropping({
-      exists: () => this.runningCount > 0,
+      exists: () => this.givenUp.observed,
       question: () => appStrings.dropUnsentFiles,
       drop: () => this.givenUp.next(),
     });
@@ -50,7 +50,6 @@ export class ImportService {
         return EMPTY;
       }),
       takeUntil(this.givenUp),
-      tap({ subscribe: () => this.runningCount++, finalize: () => this.runningCount-- }),
     );
   }
 

@@ -36,10 +36,11 @@ export class PageTitle {
 
   /** The screen's view, which the sign-in lacks, names itself right after this. */
   private startScreen(address: string): void {
-    if (isSignInAddress(address)) {
-      this.show({ screen: appStrings.login, document: '' });
-    } else if (!address.startsWith('/viewer')) {
+    if (!address.startsWith('/viewer')) {
       this.showDocument();
+    }
+    if (isSignInAddress(address)) {
+      this.show({ screen: appStrings.login });
     }
   }
 
