@@ -263,8 +263,8 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   setValue(_value: unknown, _force?: boolean, _bindingEvent?: OxBindingEvent): void {}
 
   /**
-   * Takes what is still being typed, as it happens when the user leaves the control. Also called when
-   * another record has come already, which may lock the control.
+   * Takes what is still being typed, if anything, as it happens when the user leaves the control. Also
+   * called when another record has come already, which may lock the control.
    */
   takeTyped(): void {}
 

@@ -25,8 +25,6 @@ export class BoundColumn {
   private subscription?: Subscription;
   /** The record whose value the component got last. */
   private shownRow?: OxDataRow;
-  /** That record, while the component takes what was typed for it before another one came. */
-  private leftRow?: OxDataRow;
 
   /** `text` names the view and the column. */
   constructor(
@@ -43,13 +41,26 @@ export class BoundColumn {
 
   /** The record that the component edits: the one that the view shows. */
   get row(): OxDataRow | undefined {
-    return this.leftRow ?? this.view?.dataRow();
+    return this.view?.dataRow();
   }
 
   /** Whether that is the given record, or what has replaced it. */
   isShown(record: OxDataRow | undefined): boolean {
-    const { row, view } = this;
-    return record === row || (!!record && !!row && view?.table.presentRow(record) === row);
+    return this.isSameRecord(record, this.row);
+  }
+
+  /** Whether two records are the same, or one has replaced the other. */
+  isSameRecord(first: OxDataRow | undefined, second: OxDataRow | undefined): boolean {
+    if (first === second || !first || !second) {
+      return first === second;
+    }
+    const present = this.presentRow(first);
+    return !!present && present === this.presentRow(second);
+  }
+
+  /** What stands for a record now: itself, what has replaced it, or nothing. */
+  presentRow(record: OxDataRow | undefined): OxDataRow | undefined {
+    return record && this.view?.table.presentRow(record);
   }
 
   /** The column's value in that record. */
@@ -187,25 +198,13 @@ export class BoundColumn {
     if (!component.takesColumnValues || !view || isOutdated) {
       return;
     }
-    if (!isSameRecord) {
-      this.takeTypedInto(view.table.presentRow(shownRow));
+    if (!isSameRecord && this.presentRow(shownRow)) {
+      component.takeTyped();
     }
     this.shownRow = this.row;
     component.setValue(this.value, force, event);
     if (!isSameRecord) {
       component.dropTyped();
-    }
-  }
-
-  /** Lets what is still being typed go into the record that it was typed for, if that is still there. */
-  private takeTypedInto(record: OxDataRow | undefined): void {
-    this.leftRow = record;
-    try {
-      if (record) {
-        this.component.takeTyped();
-      }
-    } finally {
-      this.leftRow = undefined;
     }
   }
 

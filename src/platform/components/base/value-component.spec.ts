@@ -45,10 +45,15 @@ describe('value components', () => {
 
   afterEach(() => vi.useRealTimers());
 
+  /** Types a text and stays in the box. */
+  function begin(box: OxTextBox, text: string): void {
+    inputOf(box).value = text;
+    inputOf(box).dispatchEvent(new Event('input'));
+  }
+
   function type(box: OxTextBox, text: string): void {
-    const input = inputOf(box);
-    input.value = text;
-    input.dispatchEvent(new Event('change'));
+    begin(box, text);
+    inputOf(box).dispatchEvent(new Event('change'));
   }
 
   it('shows the current row and writes what is typed', async () => {
@@ -110,7 +115,7 @@ describe('value components', () => {
     view.table.onColumnChanging(() => timer(200).pipe(map(() => true)));
     type(host.both, 'Bergen');
     type(host.bound, 'Anna');
-    inputOf(host.bound).value = 'Anne';
+    begin(host.bound, 'Anne');
     await settle(fixture);
     await settle(fixture);
     expect([view.get('name'), inputOf(host.bound).value]).toEqual(['Anna', 'Anne']);
@@ -212,7 +217,7 @@ describe('value components', () => {
   });
 
   it('takes what was typed also when a pause of the page costs the box its focus', async () => {
-    inputOf(host.bound).value = 'Anna';
+    begin(host.bound, 'Anna');
     host.bound.disabled = true;
     inputOf(host.bound).dispatchEvent(new Event('blur'));
     host.bound.disabled = false;

@@ -7,11 +7,11 @@ import { isCancelObject } from '@platform/core/utils/types';
 import { OxBindingEventType } from '@platform/data/binding/binding-event';
 import type { OxBindingEvent } from '@platform/data/binding/binding-event';
 import { OxBindingEventService } from '@platform/data/binding/binding-event-service';
-import type { OxUIChangeEvent } from '@platform/data/queue/cancellable-event-queue';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { OxBindableComponent } from './bindable-component';
 import type { OxBindableModel } from './bindable-component';
 import type { OxComponentEventArgs, OxComponentEventHandler } from './component-model';
+import type { EditAction, Entry } from './entry';
 import { ModelField } from './model-field';
 import { isSameValue } from './same-value';
 
@@ -28,20 +28,6 @@ export interface OxValueModel<TValue = any> extends OxBindableModel {
   oxOnFocus?: OxComponentEventHandler;
   oxOnBlur?: OxComponentEventHandler;
   oxOnValueChange?: OxComponentEventHandler;
-}
-
-/** A value on its way from the control to the column. */
-interface ValueEdit {
-  component: OxValueComponent<any>;
-  value: unknown;
-  oldValue: unknown;
-  /** The record shown when the user edited; the value belongs there, whatever is shown later. */
-  dataRow?: OxDataRow;
-}
-
-interface EditAction extends OxUIChangeEvent<ValueEdit> {
-  /** Shared with another control of the column whose edit was waiting already. */
-  data: ValueEdit;
 }
 
 /**
@@ -73,12 +59,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected disableEventQueueOnSetValue = false;
   protected onChange: (value: unknown) => void = () => undefined;
   protected onTouched: () => void = () => undefined;
-  /** The action that takes what the user entered last, until its turn comes. */
-  private waitingAction?: EditAction;
-  /** What the user entered, from when its turn came until the page is drawn. */
-  private takenValue?: { value: unknown };
-  /** The newest value on its way to the column. */
-  private openWrite?: OxBindingEvent;
+  /** What is in the control's box and hasn't been taken yet. */
+  protected entry?: Entry;
+  /** What was taken last, until its column has it. */
+  private sentEntry?: Entry;
   /** Whether the form has got past its start, at which it says "nothing" without meaning it. */
   private isFormStarted = false;
 
@@ -88,30 +72,39 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   set value(value: TModel['value']) {
-    if (isSameValue(value, this.newestValue)) {
-      return;
-    }
-    if (this.column && this.dataModel && !this.disableEventQueueOnSetValue) {
-      this.setValueBindingComponent(value);
+    const entry = this.entry ?? this.createEntry();
+    this.entry = undefined;
+    if (isSameValue(value, this.newestValueIn(entry.dataRow))) {
+      this.showValue();
+    } else if (this.column && this.dataModel && !this.disableEventQueueOnSetValue) {
+      this.setValueBindingComponent(value, entry);
     } else {
       this.takeValue(value);
       this.setValueToBinding();
     }
   }
 
-  private get waitingEdit(): ValueEdit | undefined {
-    return this.waitingAction?.data;
+  private createEntry(dataRow = this.column?.row): Entry {
+    return { dataRow, modelValue: this.objectModel.value };
   }
 
-  /** The value that the user entered last, which may still wait for its turn. */
+  /** What the user is entering; to be called with each letter, and each pick that isn't taken yet. */
+  beginEntry(): Entry {
+    return (this.entry ??= this.createEntry());
+  }
+
+  /** The value that was taken last, which may still wait for its turn. */
   protected get newestValue(): unknown {
-    const edit = this.waitingEdit;
-    return edit && this.isRowShown(edit.dataRow) ? edit.value : this.objectModel.value;
+    return this.newestValueIn(this.entry ? this.entry.dataRow : this.column?.row);
+  }
+
+  private newestValueIn(dataRow: OxDataRow | undefined): unknown {
+    const edit = this.sentEntry?.action?.data;
+    return edit && this.isSameRecord(edit.dataRow, dataRow) ? edit.value : this.objectModel.value;
   }
 
   override isWriting(): boolean {
-    const dataRows = [this.waitingEdit?.dataRow, this.openWrite?.dataRow];
-    return dataRows.some((dataRow) => !!dataRow && this.isRowShown(dataRow));
+    return !!this.sentEntry && this.isRowShown(this.sentEntry.dataRow);
   }
 
   override ngOnInit(): void {
@@ -128,11 +121,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   ): void {
     super.onModelValueChange(key, current, previous, kind);
     if (key === 'value') {
-      const isTaken = !!this.takenValue && isSameValue(current, this.takenValue.value);
-      this.takenValue = undefined;
-      if (!isTaken || !this.hasNewerText) {
-        this.showValue();
+      if (this.entry && !isSameValue(current, this.entry.modelValue)) {
+        this.entry = undefined;
       }
+      this.showValue();
     } else if (key === 'disabled' || key === 'readonly') {
       this.endUseWhenInactive();
     }
@@ -177,7 +169,9 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     }
     this.isFormStarted = true;
     const ownValue = this.valueFromForm(value);
-    if (!isSameValue(ownValue, this.objectModel.value)) {
+    if (!isSameValue(ownValue, this.newestValue)) {
+      this.entry = undefined;
+      this.replaceWaitingValue(ownValue, this.column?.row);
       this.objectModel.value = ownValue;
       this.setValueToBinding();
     }
@@ -200,6 +194,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   override dropTyped(): void {
+    this.entry = undefined;
     this.closePopup();
     this.showValue();
   }
@@ -223,15 +218,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   protected onSetValueBindingComponent(_value: unknown, _cancelled: boolean): void {}
 
   /**
-   * Shows the model's value in the inner control. Also called when the value is the one before, since
-   * the inner control may still show what the user entered.
+   * Shows the newest value in the inner control, but for what the user is entering there. Also called
+   * when the value is the one before, since the inner control may still show what the user entered.
    */
   protected showValue(): void {}
-
-  /** Whether the user has typed something since the control took a value from him. */
-  protected get hasNewerText(): boolean {
-    return false;
-  }
 
   protected canSetValueToBinding(_value: unknown): boolean {
     return true;
@@ -278,6 +268,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     if (this.vValidateSetValue(value, force, bindingEvent) !== false) {
       this.vSetValueFromBinding(value, force, bindingEvent);
       this.onChange(this.objectModel.value);
+      this.noteModelValue();
       this.showValue();
     }
   }
@@ -295,46 +286,67 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   // From the control to its column. Both steps wait for their turn among the user's actions.
 
   /** First the control takes what the user entered. */
-  protected setValueBindingComponent(value: unknown): void {
-    const dataRow = this.column?.row;
-    if (this.waitingEdit && this.waitingEdit.dataRow === dataRow) {
-      this.waitingEdit.value = value;
+  protected setValueBindingComponent(value: unknown, entry = this.createEntry()): void {
+    const { dataRow } = entry;
+    if (this.replaceWaitingValue(value, dataRow)) {
       return;
     }
     const action: EditAction = {
       eventType: 'component-value-change',
       data: { component: this, value, oldValue: this.objectModel.value, dataRow },
     };
-    this.waitingAction = action;
+    entry.action = action;
+    this.sentEntry = entry;
     this.dataModel?.runUIChangeEvent(action, (cancelled) => {
-      if (this.waitingAction === action) {
-        this.waitingAction = undefined;
-      }
+      entry.action = undefined;
       if (cancelled) {
-        this.refuseEdit(action.data);
+        this.forget(entry);
+        this.refuseEdit(dataRow);
       } else {
-        this.acceptEdit(action.data);
+        this.acceptEdit(action.data.value, entry);
       }
       this.onSetValueBindingComponent(this.objectModel.value, cancelled);
     });
   }
 
-  private refuseEdit({ dataRow }: ValueEdit): void {
+  /** Lets a newer value have the turn of one that still waits; false when none waits for the record. */
+  private replaceWaitingValue(value: unknown, dataRow: OxDataRow | undefined): boolean {
+    const edit = this.sentEntry?.action?.data;
+    const isWaiting = !!edit && this.isSameRecord(edit.dataRow, dataRow);
+    if (isWaiting) {
+      edit.value = value;
+    }
+    return isWaiting;
+  }
+
+  private refuseEdit(dataRow: OxDataRow | undefined): void {
     if (this.isRowShown(dataRow)) {
       this.setValue(this.getOxBindingValue(), true);
       this.onTouched();
     }
   }
 
-  /** Takes the edit's value as it is by now: a newer one may have been put there meanwhile. */
-  private acceptEdit({ value, dataRow }: ValueEdit): void {
-    if (this.isRowShown(dataRow)) {
-      this.takenValue = { value };
+  /** Takes the value as it is by now: a newer one may have been put there meanwhile. */
+  private acceptEdit(value: unknown, entry: Entry): void {
+    if (this.isRowShown(entry.dataRow)) {
       this.takeValue(value);
-      this.writeToColumn(this.objectModel.value, dataRow);
+      this.writeToColumn(this.objectModel.value, entry.dataRow, entry);
+      this.noteModelValue();
     } else {
       // What the control shows belongs to another record.
-      this.writeToColumn(value, dataRow);
+      this.writeToColumn(value, entry.dataRow, entry);
+    }
+  }
+
+  private noteModelValue(): void {
+    if (this.entry) {
+      this.entry.modelValue = this.objectModel.value;
+    }
+  }
+
+  private forget(entry: Entry): void {
+    if (this.sentEntry === entry) {
+      this.sentEntry = undefined;
     }
   }
 
@@ -348,7 +360,11 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   /** Then the data model writes the value into the record's column. */
-  protected writeToColumn(value: unknown, dataRow: OxDataRow | undefined): void {
+  protected writeToColumn(
+    value: unknown,
+    dataRow: OxDataRow | undefined,
+    entry = this.createEntry(dataRow),
+  ): void {
     const { column, dataModel, oxComponentShared: shared } = this;
     shared.isSettingComponentValue = !!column && !!dataModel;
     if (!column || !dataModel) {
@@ -357,6 +373,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     const takeBack = this.vSetValueToBinding(value, dataRow);
     const columnValue = this.vGetValueForBinding(value, dataRow);
     if (!this.canSetValueToBinding(columnValue) || isCancelObject(columnValue)) {
+      this.forget(entry);
       shared.isSettingComponentValue = false;
       return;
     }
@@ -377,17 +394,21 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         description: 'value set by component',
         data: { isEmbeddedOnGrid },
       },
-      callback: (currentValue, cancelled) => {
-        this.forgetWrite(changing);
+      callback: (_value, cancelled) => {
+        this.forget(entry);
         if (cancelled) {
           takeBack?.();
         }
-        accepted.next(!cancelled);
+        // A record that has gone refuses nothing that was entered after it.
+        accepted.next(!cancelled || (!!dataRow && !column.presentRow(dataRow)));
         accepted.complete();
-        setTimeout(() => this.endValueWrite(currentValue, cancelled, dataRow));
+        setTimeout(() => this.endValueWrite(cancelled, dataRow));
       },
     };
-    this.openWrite = changing;
+    // What is still waiting is newer.
+    if (!this.sentEntry?.action) {
+      this.sentEntry = entry;
+    }
     dataModel.runUIChangeEvent(
       { eventType: 'binding-value-change', data: changing },
       (cancelled) => {
@@ -395,7 +416,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
           OxBindingEventService.broadcast(changing);
           return accepted;
         }
-        this.forgetWrite(changing);
+        this.forget(entry);
         shared.isSettingComponentValue = false;
         if (cancelled) {
           takeBack?.();
@@ -408,15 +429,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     );
   }
 
-  private forgetWrite(write: OxBindingEvent): void {
-    if (this.openWrite === write) {
-      this.openWrite = undefined;
-    }
-  }
-
-  private endValueWrite(currentValue: unknown, cancelled: boolean, dataRow?: OxDataRow): void {
-    if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow)) {
-      this.setValue(currentValue, true);
+  /** Shows the column's value again in place of a refused one, unless there is a newer one by now. */
+  private endValueWrite(cancelled: boolean, dataRow: OxDataRow | undefined): void {
+    if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow) && !this.isWriting()) {
+      this.setValue(this.getOxBindingValue(), true);
       this.takeFocusBack();
     }
     this.oxComponentShared.componentValueChangeSuccess = !cancelled;
@@ -425,6 +441,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   /** Whether the control still shows the record that was edited. */
   protected isRowShown(dataRow: OxDataRow | undefined): boolean {
     return this.column ? this.column.isShown(dataRow) : !dataRow;
+  }
+
+  private isSameRecord(first: OxDataRow | undefined, second: OxDataRow | undefined): boolean {
+    return this.column ? this.column.isSameRecord(first, second) : first === second;
   }
 
   // What the inner input reports

@@ -326,6 +326,7 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
     const shown = entry ?? value;
     // What is shown may still wait for its turn, and then differs from the value.
     if (this.entries.isSame(shown, this.shownEntry) && isSameValue(value, this.value)) {
+      this.value = value;
       return;
     }
     this.shownEntry = shown;
@@ -342,8 +343,11 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
       this.shownEntry = entries.all[index];
       return;
     }
+    const storedEntry = this.textColumn.storedEntry(value);
     // A shortened list may lack the chosen entry, whose text is still known.
-    if (value === undefined || !entries.isSame(this.shownEntry, value)) {
+    if (storedEntry) {
+      this.shownEntry = storedEntry;
+    } else if (value === undefined || !entries.isSame(this.shownEntry, value)) {
       // An id alone is nothing to show before its entry has arrived.
       const isShowable = !this.valueField || !this.valuePrimitive || this.objectModel.allowCustom;
       this.shownEntry = isShowable ? (value ?? undefined) : undefined;

@@ -91,9 +91,10 @@ export class ChoiceEntries {
     return !this.all.some((entry) => this.hasText(entry, text));
   }
 
-  /** Whether this is the text of an entry, in any case. */
+  /** Whether this is the text of an entry, in any case, and whatever blanks stand around it. */
   hasText(entry: unknown, text: string): boolean {
-    return this.textOf(entry).toLocaleLowerCase() === text.toLocaleLowerCase();
+    const [own, other] = [this.textOf(entry), text].map((one) => one.trim().toLocaleLowerCase());
+    return own === other;
   }
 
   /** The index of the first entry that can be chosen and begins with the text; -1 without one. */

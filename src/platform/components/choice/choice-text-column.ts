@@ -7,7 +7,7 @@ import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { isSameValue } from '../base/same-value';
-import type { ChoiceEntries } from './choice-entries';
+import type { ChoiceEntries, OxEntryRecord } from './choice-entries';
 import type { OxChoiceModel } from './choice-model';
 
 interface ChoiceControl extends OxBoundControlPort {
@@ -36,8 +36,23 @@ export class ChoiceTextColumn {
   /** Whether the column says something else than the entry of the value. */
   isOutdated(value: unknown): boolean {
     const { binding } = this;
-    const text = binding?.column ? dataLayer.model?.view(binding)?.get(binding.column) : undefined;
-    return !!binding && (text ?? '') !== (this.control.entries.textOfValue(value) ?? '');
+    return (
+      !!binding &&
+      (this.readColumn(binding) ?? '') !== (this.control.entries.textOfValue(value) ?? '')
+    );
+  }
+
+  /** What the record says of its value, for a list that lacks that. */
+  storedEntry(value: unknown): OxEntryRecord | undefined {
+    const { binding, control } = this;
+    const { textField, valueField } = control.getModel();
+    const text = this.readColumn(binding);
+    const isStored = isSameValue(this.readColumn(control.getParsedBinding()), value);
+    return text && isStored ? { [valueField!]: value, [textField!]: text } : undefined;
+  }
+
+  private readColumn(binding: OxParsedBinding | undefined): unknown {
+    return binding?.column ? dataLayer.model?.view(binding)?.get(binding.column) : undefined;
   }
 
   /** Writes the text that belongs to a value meant for the record. Returns what takes it back. */

@@ -160,6 +160,10 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
   }
 
   protected override showValue(): void {
+    if (this.typedText) {
+      // Chips come and go beside a text that is still being typed.
+      this.beginEntry();
+    }
     const { entries, maxChipsDisplayCount, values } = this;
     this.chips = values.slice(0, maxChipsDisplayCount || undefined).map((value) => {
       const item = entries.all[entries.indexOf(value)] ?? value;
@@ -185,6 +189,8 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
     if (!this.isChosen(entry)) {
       const value = this.valuePrimitive ? this.entries.keyOf(entry) : entry;
       this.takeValues([...this.values, value]);
+    } else {
+      this.entry = undefined;
     }
     if (this.autoClose) {
       this.closePopup();
@@ -223,6 +229,7 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
   // The text
 
   protected takeTyping(event: Event): void {
+    this.beginEntry();
     this.typedText = (event.target as HTMLInputElement).value;
     this.findOwnText();
     this.openPopup();
@@ -248,6 +255,19 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
     const added = entry ?? this.ownText;
     if (added) {
       this.add(added);
+    }
+  }
+
+  override takeTyped(): void {
+    if (this.entry) {
+      this.takeText();
+    }
+  }
+
+  protected override onFieldLeft(): void {
+    // Without a column the text is left to the owner.
+    if (this.column) {
+      this.takeTyped();
     }
   }
 

@@ -121,7 +121,7 @@ export class OxTextBox extends OxTypedFieldComponent<OxTextBoxModel> {
   }
 
   protected onNativeChange(event: Event): void {
-    this.takeTypedText();
+    this.takeChangedText();
     this.oxEventHandler('oxOnValueChange', event);
   }
 

@@ -25,8 +25,6 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
   @Output() readonly oxOnCustomActionClick = new EventEmitter<OxComponentEventArgs>();
 
   @ViewChild('oxComponentFocusElement') protected input?: ElementRef<HTMLInputElement>;
-  /** The text that was shown or taken last. */
-  private knownText = '';
 
   override ngAfterViewInit(): void {
     super.ngAfterViewInit();
@@ -42,15 +40,10 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     return String(value ?? '');
   }
 
-  protected override get hasNewerText(): boolean {
-    return this.input?.nativeElement.value !== this.knownText;
-  }
-
   protected override showValue(): void {
     const text = this.textOf(this.newestValue);
-    this.knownText = text;
     const input = this.input?.nativeElement;
-    if (input && input.value !== text) {
+    if (input && !this.entry && input.value !== text) {
       input.value = text;
     }
   }
@@ -60,6 +53,7 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
   }
 
   protected onInput(): void {
+    this.beginEntry();
     if (this.modelUpdateOptions.updateOn === 'change') {
       this.takeTypedText();
     }
@@ -77,13 +71,23 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     this.oxEventHandler(eventId, event);
   }
 
-  /** Takes the text when it was changed: a missing value or a number looks like a text as well. */
   override takeTyped(): void {
-    const text = this.input?.nativeElement.value;
-    if (text !== undefined && text !== this.textOf(this.newestValue)) {
-      this.knownText = text;
+    if (!this.entry) {
+      return;
+    }
+    const text = this.input!.nativeElement.value;
+    if (text === this.textOf(this.newestValue)) {
+      // A missing value or a number looks like a text as well, and is no change.
+      this.value = this.newestValue;
+    } else {
       this.takeText(text);
     }
+  }
+
+  /** Programs that fill in forms may tell of nothing but this. */
+  protected takeChangedText(): void {
+    this.beginEntry();
+    this.takeTypedText();
   }
 
   protected takeTypedText(): void {

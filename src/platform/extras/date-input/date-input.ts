@@ -53,12 +53,12 @@ export class OxDateInput extends OxDateControl {
 
   protected onFieldValueChange(value: Date | null): void {
     // The spin buttons step a field without the focus, which nobody leaves afterwards.
-    this.takeFieldValue(value, this.takesValueAtOnce || !this.dateField.hasFocus);
+    this.takeFieldValue(this.takesValueAtOnce || !this.dateField.hasFocus);
     this.oxEventHandler('oxOnValueChange', value, 'valueChange');
   }
 
   protected leaveField(event: FocusEvent): void {
-    this.takeWaitingValue();
+    this.takeEntered();
     this.onBlur();
     this.oxEventHandler('oxOnBlur', event, 'blurOutput');
   }

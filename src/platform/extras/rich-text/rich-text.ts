@@ -59,8 +59,6 @@ export class OxRichText
   protected readonly saveText = dialogStrings.save;
   protected readonly submitType = OxButtonType.Submit;
   protected readonly okText = dialogStrings.ok;
-  /** Whether the text was changed since its value was taken last. */
-  valueChanged = false;
   /** What the selected text has, by the tools that show it. */
   protected readonly states = new Map<RichTextTool, string | boolean>();
   /** How many groups of tools find room in the bar. */
@@ -69,7 +67,7 @@ export class OxRichText
   protected hasWrongAddress = false;
   private readonly choices = new Map<RichTextTool, RichTextChoice[]>();
   private editor?: Squire;
-  /** The value that the editor was given, or that was taken from it. */
+  /** The value whose text stands in the editor unchanged. */
   private shownValue?: string;
   /** The same as the editor writes it. */
   private unchangedText = '';
@@ -115,17 +113,15 @@ export class OxRichText
 
   protected override showValue(): void {
     const value = String(this.newestValue ?? '');
-    if (this.editor && value !== this.shownValue) {
+    if (this.editor && !this.entry && value !== this.shownValue) {
       this.shownValue = value;
-      this.valueChanged = false;
       this.unchangedText = this.editor.setHTML(value).getHTML();
     }
   }
 
   override takeTyped(): void {
-    if (this.valueChanged) {
+    if (this.entry) {
       const value = this.readText();
-      this.valueChanged = false;
       this.shownValue = value;
       this.unchangedText = this.editor!.getHTML();
       this.value = value;
@@ -139,10 +135,16 @@ export class OxRichText
     super.dropTyped();
   }
 
+  /** Whether the text was changed since its value was taken last. */
+  get valueChanged(): boolean {
+    return !!this.entry;
+  }
+
   /** Notes whether the text was changed: the editor also tells of changes around it. */
   invokeValueChange(newValue: string): void {
     if (!this.valueChanged && newValue !== this.unchangedText) {
-      this.valueChanged = true;
+      this.beginEntry();
+      this.shownValue = undefined;
       // The button that saves takes room from the tools.
       this.countShownGroups();
     }

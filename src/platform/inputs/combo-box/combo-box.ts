@@ -66,10 +66,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected isKeyboardHidden = false;
   /** Whether there is something to clear. Not read from the input, which follows the drawn page. */
   protected hasText = false;
-  /** Whether the input holds a text that has not been taken yet. */
-  isTyping = false;
-  /** The entry that the arrows led to last; others may have the same text. */
-  private reachedEntry?: unknown;
 
   override getDefaultModel(): Partial<OxComboBoxModel> {
     return {
@@ -95,7 +91,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** Empties the control. */
   comboBoxReset(): void {
-    this.isTyping = false;
     this.choose(undefined);
   }
 
@@ -145,6 +140,11 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
   }
 
+  /** Whether the input holds a text that has not been taken yet. */
+  get isTyping(): boolean {
+    return !!this.entry;
+  }
+
   private showText(text: string): void {
     this.hasText = !!text;
     const input = this.input?.nativeElement;
@@ -164,7 +164,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected takeTyping(event: Event): void {
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
-    this.isTyping = true;
+    this.beginEntry();
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
@@ -179,14 +179,14 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** Whether the input holds the text of the entry that the arrows led to. */
   private get isAtReachedEntry(): boolean {
-    const { entries, input, reachedEntry } = this;
-    return reachedEntry !== undefined && entries.hasText(reachedEntry, input!.nativeElement.value);
+    const reached = this.entry?.reached;
+    return reached !== undefined && this.entries.hasText(reached, this.input!.nativeElement.value);
   }
 
   private findByWholeText(text: string): unknown {
     const { entries, shownEntry } = this;
     if (this.isAtReachedEntry) {
-      return this.reachedEntry;
+      return this.entry?.reached;
     }
     if (!text) {
       return undefined;
@@ -206,7 +206,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** Takes the typed text: as the entry of that text, as a text of its own, or not at all. */
   private takeText(): void {
-    if (!this.isTyping) {
+    if (!this.entry) {
       return;
     }
     const text = this.input!.nativeElement.value;
@@ -214,12 +214,10 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     if (!text || entry !== undefined) {
       this.choose(entry);
     } else if (this.takesAsTyped(text)) {
-      this.isTyping = false;
-      this.reachedEntry = undefined;
       this.closePopup();
       this.takeChoice(undefined, text);
-    } else if (this.reachedEntry !== undefined) {
-      this.choose(this.reachedEntry);
+    } else if (this.entry?.reached !== undefined) {
+      this.choose(this.entry.reached);
     } else {
       this.showChoiceAgain();
       this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
@@ -235,8 +233,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   /** Drops what was typed, and where the arrows led. */
   private showChoiceAgain(): void {
-    this.isTyping = false;
-    this.reachedEntry = undefined;
+    this.entry = undefined;
     this.showValue();
     this.selectText();
   }
@@ -246,15 +243,11 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   override dropTyped(): void {
-    this.isTyping = false;
-    this.reachedEntry = undefined;
     super.dropTyped();
     this.endFilter();
   }
 
   protected override choose(entry: unknown): void {
-    this.isTyping = false;
-    this.reachedEntry = undefined;
     super.choose(entry);
     this.showText(this.entries.textOf(this.shownEntry));
     this.selectText();
@@ -353,9 +346,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       return false;
     }
     if (list.activeIndex >= 0) {
-      this.isTyping = true;
-      this.reachedEntry = this.entries.all[list.activeIndex];
-      this.showText(this.entries.textOf(this.reachedEntry));
+      const reached = this.entries.all[list.activeIndex];
+      this.beginEntry().reached = reached;
+      this.showText(this.entries.textOf(reached));
       this.selectText();
     }
     return true;

@@ -6,6 +6,7 @@ import type {
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
+import { isSameValue } from '@platform/components/base/same-value';
 import { OxFieldComponent } from '@platform/components/field-frame/field-component';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
@@ -40,8 +41,6 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
 
   @ViewChild(OxDateField, { static: true }) protected dateField!: OxDateField;
 
-  /** A value that the form gets once the user leaves the field. */
-  private waitingValue?: { value: Date | null };
   private onValidityChange: () => void = () => undefined;
   protected readonly intl = inject(OxInternationalizationService);
 
@@ -148,25 +147,24 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
   }
 
   protected override showValue(): void {
-    this.waitingValue = undefined;
-    this.writeNativeValue(this.objectModel.value);
-  }
-
-  protected override get hasNewerText(): boolean {
-    return !!this.waitingValue || this.dateField.isTyping;
+    if (!this.entry) {
+      this.writeNativeValue(this.newestValue);
+    }
   }
 
   /** Takes what the user entered, at once or when he leaves the field. */
-  protected takeFieldValue(value: Date | null, atOnce: boolean): void {
-    this.waitingValue = { value };
+  protected takeFieldValue(atOnce: boolean): void {
+    this.beginEntry();
     if (atOnce) {
-      this.takeWaitingValue();
+      this.takeEntered();
     }
   }
 
   override takeTyped(): void {
-    this.dateField.takeText();
-    this.takeWaitingValue();
+    if (this.entry) {
+      this.dateField.takeText();
+      this.takeEntered();
+    }
   }
 
   override dropTyped(): void {
@@ -178,11 +176,13 @@ export abstract class OxDateControl<TModel extends OxDateControlModel = OxDateCo
     this.dateField.toggle(false);
   }
 
-  protected takeWaitingValue(): void {
-    const waiting = this.waitingValue;
-    this.waitingValue = undefined;
-    if (waiting) {
-      this.value = waiting.value;
+  /** Takes the date that the field has read, or was given. What it can't read stays there. */
+  protected takeEntered(): void {
+    const { value, fault } = this.dateField;
+    if (this.entry && fault !== 'unreadable') {
+      const newest = this.newestValue as TModel['value'];
+      // A column may hold the same date as a text.
+      this.value = isSameValue(value, this.toDate(newest) ?? null) ? newest : value;
     }
   }
 

@@ -19,6 +19,7 @@ import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import type { OxDatePart } from '@platform/core/intl/date-format';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { isISODate } from '@platform/core/utils/types';
 import { isTouchScreen } from '@platform/core/utils/window';
 import type { OxPopupRef } from '@platform/kit/popup/popup-ref';
 import { OxPopupService } from '@platform/kit/popup/popup-service';
@@ -70,6 +71,8 @@ export interface OxDateFieldControl {
   readonly disabled: boolean;
   readonly readonly: boolean;
   readonly required: boolean;
+  /** Told of each letter. */
+  beginEntry(): void;
   getString(id: string | undefined): string;
   toDate(value: unknown): Date | undefined;
 }
@@ -168,7 +171,7 @@ export class OxDateField implements DoCheck {
   }
 
   /** Whether the text is another one than that of the value. */
-  get isTyping(): boolean {
+  private get isOtherText(): boolean {
     const text = this.input.nativeElement.value.trim();
     return text !== this.intl.formatDate(this.value, this.format);
   }
@@ -217,7 +220,7 @@ export class OxDateField implements DoCheck {
 
   /** Takes over what was typed. */
   takeText(): void {
-    if (!this.isTyping) {
+    if (!this.isOtherText) {
       this.markReadable(true);
       return;
     }
@@ -239,6 +242,7 @@ export class OxDateField implements DoCheck {
   }
 
   protected onInput(event: Event): void {
+    this.control.beginEntry();
     const input = this.input.nativeElement;
     const isTypedAtEnd =
       (event as InputEvent).inputType === 'insertText' &&
@@ -247,7 +251,7 @@ export class OxDateField implements DoCheck {
       input.value = withNextSeparator(input.value, this.parts);
     }
     const text = input.value.trim();
-    const date = isWholeDateText(text, this.parts) ? this.read(text) : undefined;
+    const date = isWholeDateText(text, this.parts, this.dayPeriods) ? this.read(text) : undefined;
     if (!text || date) {
       this.markReadable(true);
       this.change(date ?? null);
@@ -347,14 +351,15 @@ export class OxDateField implements DoCheck {
     }
   }
 
+  private get dayPeriods(): readonly string[] {
+    return this.intl.dateFormatNames({ type: 'dayPeriods' });
+  }
+
   private read(text: string): Date | undefined {
     const { intl, format, parts } = this;
     const date =
-      intl.parseDate(text, format) ??
-      intl.parseDate(
-        completeDateText(text, parts, intl.dateFormatNames({ type: 'dayPeriods' })),
-        format,
-      );
+      intl.parseDate(text, isISODate(text) ? undefined : format) ??
+      intl.parseDate(completeDateText(text, parts, this.dayPeriods), format);
     return date && date.getFullYear() >= leastYear
       ? keepUntypedParts(date, this.former, parts)
       : undefined;

@@ -30,17 +30,16 @@ describe('typed dates', () => {
     ['M/d/y h:mm a', '3/5 4pm', undefined],
     ["HH 'h' mm", '9h5', '09 h 05'],
     ['M/d/y h:mm a', '1/2/2026', '1/2/2026 12:00 AM'],
+    ['M/d/y h:mm a', '3/5', `3/5/${thisYear} 12:00 AM`],
   ])('completes for %s the text %s to %s', (format, text, completed) => {
     expect(completeDateText(text, splitDateFormat(format, 'en-US'), dayPeriods)).toBe(completed);
   });
 
   it('takes a text before the user leaves only when nothing is missing', () => {
-    const parts = splitDateFormat('M/d/y', 'en-US');
-    expect(['1/2/20', '1/2/2026', '1/2'].map((text) => isWholeDateText(text, parts))).toEqual([
-      false,
-      true,
-      false,
-    ]);
+    const isWhole = (format: string) => (text: string) =>
+      isWholeDateText(text, splitDateFormat(format, 'en-US'), dayPeriods);
+    expect(['1/2/20', '1/2/2026', '1/2'].map(isWhole('M/d/y'))).toEqual([false, true, false]);
+    expect(['4:05', '4:05 P', '4:05 pm'].map(isWhole('h:mm a'))).toEqual([false, false, true]);
   });
 
   it('adds the separator after a full group', () => {
@@ -51,6 +50,15 @@ describe('typed dates', () => {
       ),
     ).toEqual(['1', '3/', '12/', '12/', '12/3', '12/31/', '12/31/2026', 'March 5', 'March 5, ']);
   });
+
+  it.each(['M/d/y', 'dd/MM/yyyy', 'y-MM-dd'])(
+    'lets a date be typed in the ISO form for %s',
+    (format) => {
+      const parts = splitDateFormat(format, 'en-US');
+      const type = (text: string, letter: string) => withNextSeparator(text + letter, parts);
+      expect([...'2026-03-05'].reduce(type, '')).toBe('2026-03-05');
+    },
+  );
 
   it('keeps the time of a typed date and the day of a typed time', () => {
     const former = new Date(2026, 2, 10, 14, 30, 15);

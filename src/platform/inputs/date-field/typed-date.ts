@@ -62,12 +62,12 @@ export function completeDateText(
   }
   const figures =
     groups.length === 1 && fields.length > 1 ? splitFigures(groups[0], fields) : groups;
-  const isMereDate = fields.every(({ type }) => dateTypes.has(type));
-  if (isMereDate && fields.length === 3 && figures.length === 2) {
+  const letters = lettersBesideFormat(text, parts);
+  const beginsWithDate = fields.slice(0, 3).filter(({ type }) => dateTypes.has(type)).length === 3;
+  if (beginsWithDate && figures.length === 2 && !letters) {
     const place = fields.findIndex(({ type }) => type === 'year');
     figures.splice(place, 0, String(new Date().getFullYear()));
   }
-  const letters = lettersBesideFormat(text, parts);
   // "am" and "pm" say nothing without an hour.
   const isIncomplete = fields.some(
     ({ type }, index) => (dateTypes.has(type) || (letters && type === 'hour')) && !figures[index],
@@ -114,22 +114,29 @@ function splitFigures(figures: string, fields: readonly OxDatePart[]): string[] 
 
 /** Whether the letters begin the afternoon's name, as "p" does with "PM"; nothing for other words. */
 function namesAfternoon(letters: string, dayPeriods: readonly string[]): boolean | undefined {
-  const names = [...dayPeriods, 'AM', 'PM'].map((name) =>
-    name.replace(/\P{L}/gu, '').toLowerCase(),
-  );
-  const index = names.findIndex((name) => name.startsWith(letters));
+  const index = lettersOf(dayPeriods).findIndex((name) => name.startsWith(letters));
   return index < 0 ? undefined : index % 2 === 1;
 }
 
+/** The letters of the names for the halves of the day, in turn. */
+function lettersOf(dayPeriods: readonly string[]): string[] {
+  return [...dayPeriods, 'AM', 'PM'].map((name) => name.replace(/\P{L}/gu, '').toLowerCase());
+}
+
 /** Whether nothing is left to type, so that the text can be taken before the user leaves. */
-export function isWholeDateText(text: string, parts: readonly OxDatePart[]): boolean {
+export function isWholeDateText(
+  text: string,
+  parts: readonly OxDatePart[],
+  dayPeriods: readonly string[],
+): boolean {
   const fields = numericParts(parts);
   const groups: string[] = text.match(/\d+/g) ?? [];
   return (
     groups.length === fields?.length &&
     groups.at(-1)!.length > 1 &&
     fields.every(({ type }, index) => type !== 'year' || groups[index].length === 4) &&
-    (/\p{L}/u.test(text) || !parts.some(({ type }) => type === 'dayperiod'))
+    (!parts.some(({ type }) => type === 'dayperiod') ||
+      lettersOf(dayPeriods).includes(lettersBesideFormat(text, parts)))
   );
 }
 
@@ -139,6 +146,15 @@ export function isWholeDateText(text: string, parts: readonly OxDatePart[]): boo
  */
 export function withNextSeparator(typed: string, parts: readonly OxDatePart[]): string {
   if (lettersBesideFormat(typed, parts)) {
+    return typed;
+  }
+  const isYearFirst = numericParts(parts)?.[0].type === 'year';
+  const digits = typed.replace(/\D/g, '');
+  if (!isYearFirst && digits.length === 4 && /\d-$/.test(typed)) {
+    // Only now it shows that this is the year of a date such as "2026-03-05".
+    return `${digits}-`;
+  }
+  if (!isYearFirst && /^\d{4}-/.test(typed)) {
     return typed;
   }
   // Whoever types the separator himself gets it once.

@@ -204,7 +204,7 @@ export class OxDatePicker extends OxDateControl<OxDatePickerModel> implements On
     const isPicked = this.popupJustClosed && !!this.updateOnSelect;
     const isTakenAtOnce = this.takesValueAtOnce || isPicked;
     this.valueChangedEvent = { value };
-    this.takeFieldValue(value, isTakenAtOnce);
+    this.takeFieldValue(isTakenAtOnce);
     if (isTakenAtOnce) {
       this.reportValue(value);
     }
@@ -237,7 +237,7 @@ export class OxDatePicker extends OxDateControl<OxDatePickerModel> implements On
     if (this.labelText || this.keyboardKeys.includes(event.keyCode)) {
       // Whoever reacts to Enter reads the value.
       if (event.keyCode === OxKeyCode.Enter) {
-        this.takeWaitingValue();
+        this.takeEntered();
       }
       this.oxEventHandler('oxOnKeyDown', event);
     }

@@ -101,12 +101,12 @@ export class OxDateTimePicker extends OxDateControl<OxDateTimePickerModel> {
   }
 
   protected onDateTimeValueChange(value: Date | null): void {
-    this.takeFieldValue(value, this.takesValueAtOnce);
+    this.takeFieldValue(this.takesValueAtOnce);
     this.oxEventHandler('oxOnValueChange', value);
   }
 
   protected override onBlurEvent(event: FocusEvent): void {
-    this.takeWaitingValue();
+    this.takeEntered();
     super.onBlurEvent(event);
   }
 
@@ -116,7 +116,7 @@ export class OxDateTimePicker extends OxDateControl<OxDateTimePickerModel> {
       return;
     }
     if (event.keyCode === OxKeyCode.Enter) {
-      this.takeWaitingValue();
+      this.takeEntered();
     }
     this.oxEventHandler('oxOnKeyDown', event);
   }

@@ -309,8 +309,11 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   }
 
   protected override showValue(): void {
+    if (this.entry) {
+      return;
+    }
     const typed = this.read(this.input?.nativeElement.value ?? '');
-    // What is being typed stays as it is while it means the same.
+    // What was typed stays as it is while it means the same.
     if (!this.hasFocus || typed === undefined || typed !== this.newestValue) {
       this.markUnreadable(false);
       super.showValue();
@@ -321,22 +324,19 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
 
   protected enterInput(event: FocusEvent): void {
     this.hasFocus = true;
-    if (!this.isUnreadable) {
-      keepWholeSelection(this.input!.nativeElement, () => super.showValue());
-    }
+    keepWholeSelection(this.input!.nativeElement, () => super.showValue());
     this.oxEventHandler('oxOnFocus', event, 'focusOutput');
   }
 
   protected override leaveInput(event: FocusEvent): void {
     super.leaveInput(event);
     this.hasFocus = false;
-    if (!this.isUnreadable) {
-      super.showValue();
-    }
+    super.showValue();
   }
 
   /** A number in the making is neither corrected nor marked. */
   protected override onInput(): void {
+    this.beginEntry();
     const value = this.read(this.input!.nativeElement.value);
     if (value !== undefined) {
       this.markUnreadable(false);
@@ -355,8 +355,9 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   }
 
   private takeNumber(value: OxNumericValue): void {
-    if (value !== this.newestValue) {
-      this.value = value;
+    const isOther = value !== this.newestValue;
+    this.value = value;
+    if (isOther) {
       this.oxEventHandler('oxOnValueChange', value, 'valueChange');
     }
   }
@@ -403,6 +404,10 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
   }
 
   protected onNumericBoxKeyDown(event: KeyboardEvent): void {
+    // Whoever reacts to Enter reads the value.
+    if (event.keyCode === OxKeyCode.Enter) {
+      this.takeTypedText();
+    }
     this.oxEventHandler('oxOnKeyDown', event);
     const { key, code } = event;
     const input = this.input!.nativeElement;

@@ -73,11 +73,12 @@ export class OxTimePicker extends OxDateControl<OxTimePickerModel> {
 
   /** Every change is taken at once, whatever the update mode. */
   protected onTimePickerValueChange(value: Date | null): void {
-    this.takeFieldValue(value, true);
+    this.takeFieldValue(true);
     this.oxEventHandler('oxOnValueChange', value, 'valueChange');
   }
 
   protected onTimePickerBlur(event: FocusEvent): void {
+    this.takeTyped();
     this.onBlur();
     this.oxEventHandler('oxOnBlur', event, 'blurOutput');
   }
