@@ -118,7 +118,7 @@ class Run {
   /** The values that handlers let through, for the entries that were refused after them. */
   private readonly accepted = new Map<string, unknown>();
   private answer = { isAccepted: true, delay: 0 };
-  private refusalTime = -Infinity;
+  private refusalEnd = -Infinity;
   private count = 0;
   private edited?: Element;
 
@@ -142,6 +142,9 @@ class Run {
     this.answer = { isAccepted: true, delay: 0 };
     this.leave();
     await this.pause(5000);
+    // A late refusal has taken the focus back.
+    this.leave();
+    await this.pause(500);
     return this.findFaults();
   }
 
@@ -178,6 +181,7 @@ class Run {
         new InputEvent('input', { data, inputType: 'insertText', bubbles: true }),
       );
     }
+    this.fixture.detectChanges();
     this.enter(column, value, !isEntered);
     const enter = { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true };
     if (isEntered && input.dispatchEvent(new KeyboardEvent('keydown', enter))) {
@@ -292,7 +296,10 @@ class Run {
       if (entry.time === undefined) {
         entry.time = Date.now();
         // What follows a refusal at once is refused with it.
-        entry.fate ??= Date.now() - this.refusalTime < 100 ? 'refused' : undefined;
+        if (Date.now() <= this.refusalEnd) {
+          entry.fate ??= 'refused';
+          this.refusalEnd += 60;
+        }
       }
     }
   }
@@ -306,7 +313,7 @@ class Run {
 
   /** A refusal takes all with it that is on its way. */
   private refuse(): void {
-    this.refusalTime = Date.now();
+    this.refusalEnd = Date.now() + 60;
     for (const [cell, entry] of this.entries) {
       const column = cell.split('.')[1];
       const isOnWay = entry.time !== undefined && Date.now() - entry.time < 2000;
