@@ -104,22 +104,15 @@ interface Entry {
 }
 
 /** Whether a value is that of the entry; one of several values keeps the others beside it. */
-function holds(column: string, stored: unknown, entry: Entry): boolean {
-  const text = textOf(column, stored);
-  return [text, ...(column === 'tags' ? text.split('~') : [])].includes(
-    textOf(column, entry.value),
-  );
-}
-
-/** Whole numbers below a limit, always the same ones for a seed. */
-function createRandom(seed: number): (limit: number) => number {
-  let state = seed;
-  return (limit) => (state = (state * 48271) % 2147483647) % limit;
+function holds(column: string, stored: unknown, { value }: Entry): boolean {
+  const [text, wanted] = [stored, value].map((one) => textOf(column, one));
+  return text === wanted || (column === 'tags' && text.split('~').includes(wanted));
 }
 
 /** Lets somebody use the page. Returns his steps when something is wrong in the end. */
 async function play(seed: number): Promise<string[]> {
-  const random = createRandom(seed);
+  let state = seed;
+  const random = (limit: number) => (state = (state * 48271) % 2147483647) % limit;
   const choose = <Choice>(choices: readonly Choice[]) => choices[random(choices.length)];
   const entries = new Map<string, Entry>();
   /** The value that each column has got last, or had from the start. */
@@ -127,9 +120,8 @@ async function play(seed: number): Promise<string[]> {
   let count = 0;
   let answer = { isAccepted: true, delay: 0 };
   let refusalEnd = 0;
-  /** What is still in the box, and the box whose text the browser hasn't reported as changed yet. */
+  /** What is still in the box. */
   let typed: Entry | undefined;
-  let edited: Element | undefined;
 
   function createRow(id: number): OxDataRow {
     const [name, note, town, tags] = ['name', 'note', 'town', 'tag'].map((text) => text + id);
@@ -157,11 +149,11 @@ async function play(seed: number): Promise<string[]> {
   function endTyping(): void {
     if (typed) {
       typed.time = Date.now();
-      // What follows a refusal at once is refused with it.
-      if (Date.now() <= refusalEnd) {
-        typed.fate = 'refused';
-        refusalEnd += 60;
-      }
+    }
+    // What follows a refusal at once is refused with it.
+    if (typed && Date.now() <= refusalEnd) {
+      typed.fate = 'refused';
+      refusalEnd += 60;
     }
     typed = undefined;
   }
@@ -175,7 +167,8 @@ async function play(seed: number): Promise<string[]> {
   }
 
   function drop(): void {
-    for (const entry of columns.map((column) => entries.get(cellOf(column)))) {
+    for (const column of columns) {
+      const entry = entries.get(cellOf(column));
       if (entry) {
         entry.fate ??= entry === typed ? 'dropped' : 'refused';
       }
@@ -209,110 +202,85 @@ async function play(seed: number): Promise<string[]> {
     return !(column in fields) || (delay ? timer(delay).pipe(map(decide)) : decide());
   });
 
-  // What the user does
-
-  function reportChange(): void {
-    const input = edited;
-    edited = undefined;
-    input?.dispatchEvent(new Event('change', { bubbles: true }));
-  }
   // Browsers report a changed text before they tell that the focus is gone.
+  const reportChange = ({ target }: Event) => target!.dispatchEvent(new Event('change'));
   page.addEventListener('blur', reportChange, true);
   page.addEventListener('focusout', endTyping);
 
-  function type(): string {
-    const column = choose(columns.filter((name) => fields[name].type));
-    const input = page.querySelector<HTMLInputElement>(`.${column} :is(input, textarea)`)!;
-    if (input.disabled || input.readOnly) {
-      return `find ${column} locked`;
-    }
-    const [text, value] = fields[column].type!(++count);
-    input.focus();
-    input.select();
-    for (const data of text) {
-      input.setRangeText(data, input.selectionStart!, input.selectionEnd!, 'end');
-      edited = input;
-      input.dispatchEvent(
-        new InputEvent('input', { data, inputType: 'insertText', bubbles: true }),
-      );
-    }
-    fixture.detectChanges();
-    const isTaken = column !== 'note' && random(3) === 0;
-    enter(column, value, isTaken);
-    const key = { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true };
-    if (isTaken && input.dispatchEvent(new KeyboardEvent('keydown', key))) {
-      reportChange();
-    }
-    return `type ${text} in ${column}${isTaken ? ' and press Enter' : ''}`;
-  }
-
-  function pick(): string {
-    const column = choose(columns.filter((name) => fields[name].pick));
-    const field = page.querySelector<HTMLInputElement>(`.${column} [role=combobox]`)!;
-    field.focus();
-    if (field.ariaExpanded !== 'true') {
-      field.click();
-    }
-    fixture.detectChanges();
-    const options = document.querySelectorAll<HTMLElement>('[role=option][aria-selected=false]');
-    if (!options.length) {
-      return `find nothing to pick in ${column}`;
-    }
-    const option = choose([...options]);
-    const text = option.textContent.trim();
-    enter(column, fields[column].pick!(text), true);
-    option.click();
-    return `pick ${text} in ${column}`;
-  }
-
-  function leave(): string {
-    page.querySelector('button')!.focus();
-    return 'leave';
-  }
-
-  // What happens to the records
-
-  function move(): string {
-    const row = random(view.count);
-    if (row !== view.row) {
-      endTyping();
-      view.row = row;
-    }
-    return `go to record ${view.get('id')}`;
-  }
-
-  function replace(): string {
-    const { due, ...row } = view.curDataRow!;
-    const text = format(new Date(due), serverFormat);
-    view.replaceRow(view.row, { ...row, due: text, revision: ++count });
-    return 'replace the record by what the server sends';
-  }
-
-  function addAbove(): string {
-    view.addRow(createRow(10 + ++count), false, 0);
-    return 'add a record above';
-  }
-
-  function remove(): string {
-    if (view.count > 1) {
+  /** What happens, by the words for it. Each returns the rest of the words. */
+  const actions = {
+    type() {
+      const column = choose(columns.filter((name) => fields[name].type));
+      const input = page.querySelector<HTMLInputElement>(`.${column} :is(input, textarea)`)!;
+      if (input.disabled || input.readOnly) {
+        return `nothing in ${column}, which is locked`;
+      }
+      const [text, value] = fields[column].type!(++count);
+      input.focus();
+      input.select();
+      for (const data of text) {
+        input.setRangeText(data, input.selectionStart!, input.selectionEnd!, 'end');
+        input.dispatchEvent(new InputEvent('input', { data, inputType: 'insertText' }));
+      }
+      fixture.detectChanges();
+      const isTaken = column !== 'note' && random(3) === 0;
+      enter(column, value, isTaken);
+      if (isTaken) {
+        const key = { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true };
+        input.dispatchEvent(new KeyboardEvent('keydown', key));
+      }
+      return `${text} in ${column}${isTaken ? ' and press Enter' : ''}`;
+    },
+    pick() {
+      const column = choose(columns.filter((name) => fields[name].pick));
+      const field = page.querySelector<HTMLInputElement>(`.${column} [role=combobox]`)!;
+      field.focus();
+      if (field.ariaExpanded !== 'true') {
+        field.click();
+      }
+      fixture.detectChanges();
+      const options = document.querySelectorAll<HTMLElement>('[role=option][aria-selected=false]');
+      const option = choose([...options]);
+      const text = option?.textContent.trim();
+      if (text) {
+        enter(column, fields[column].pick!(text), true);
+        option.click();
+      }
+      return `${text} in ${column}`;
+    },
+    leave: () => page.querySelector('button')!.focus(),
+    go() {
+      const row = random(view.count);
+      if (row !== view.row) {
+        endTyping();
+        view.row = row;
+      }
+      return `to record ${view.get('id')}`;
+    },
+    replace() {
+      const { due, ...row } = view.curDataRow!;
+      const text = format(new Date(due), serverFormat);
+      view.replaceRow(view.row, { ...row, due: text, revision: ++count });
+    },
+    insert: () => void view.addRow(createRow(10 + ++count), false, 0),
+    delete() {
+      if (view.count > 1) {
+        drop();
+        view.deleteRow();
+      }
+      return `the record and come to ${view.get('id')}`;
+    },
+    lock() {
+      const { rule, readOnlyAction, disableRowAction } = OxRowRuleFactory;
+      const action = choose([readOnlyAction(columns), disableRowAction()]);
       drop();
-      view.deleteRow();
-    }
-    return `delete the record, which leads to ${view.get('id')}`;
-  }
-
-  function lock(): string {
-    const { rule, readOnlyAction, disableRowAction } = OxRowRuleFactory;
-    const action = choose([readOnlyAction(columns), disableRowAction()]);
-    drop();
-    view.rules.set(rule(`id = ${view.get('id')}`, [action]));
-    return 'lock the record, and no other';
-  }
-
-  function changeAnswer(): string {
-    answer = { isAccepted: random(2) > 0, delay: choose([0, 100, 400]) };
-    return `from now on ${answer.isAccepted ? 'accept' : 'refuse'} after ${answer.delay} ms`;
-  }
+      view.rules.set(rule(`id = ${view.get('id')}`, [action]));
+    },
+    answer() {
+      answer = { isAccepted: random(2) > 0, delay: choose([0, 100, 400]) };
+      return `${answer.isAccepted ? 'yes' : 'no'} after ${answer.delay} ms from now on`;
+    },
+  };
 
   function findFaults(): string[] {
     const faults: string[] = [];
@@ -338,17 +306,28 @@ async function play(seed: number): Promise<string[]> {
     return faults;
   }
 
-  const actions = [type, type, type, type, type, type, pick, pick, leave, move, replace, replace];
-  const rarer = [addAbove, remove, lock, changeAnswer, changeAnswer, changeAnswer];
+  const often = [
+    'type',
+    'type',
+    'type',
+    'type',
+    'type',
+    'pick',
+    'replace',
+    'answer',
+    'answer',
+  ] as const;
+  const names = [...often, ...(Object.keys(actions) as (keyof typeof actions)[])];
   const steps: string[] = [];
   for (let length = 8 + random(8); length > 0; length--) {
-    steps.push(choose([...actions, ...rarer])());
+    const name = choose(names);
+    steps.push(`${name} ${actions[name]() ?? ''}`);
     await wait(choose([1, 1, 40, 400]));
   }
   answer = { isAccepted: true, delay: 0 };
   // A late refusal takes the focus back.
   for (const time of [5000, 500]) {
-    leave();
+    actions.leave();
     await wait(time);
   }
   const faults = findFaults();
