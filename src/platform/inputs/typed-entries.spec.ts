@@ -58,39 +58,31 @@ class HostComponent {
 }
 
 interface Field {
-  /** The text of the so-many-th entry, and the value that it stands for. */
-  type?(count: number): [string, unknown];
-  /** The value of an option, where there is a list. */
-  pick?(text: string): unknown;
-  /** How a value is shown, unless it is a text. */
-  show?(value: unknown): string;
+  /** The text that is typed as the so-many-th entry; without it "t1", "t2" and so on. */
+  type?(count: number): string;
+  /** The value that a text stands for, where it is another one, and how that is shown. */
+  read?(text: string): unknown;
+  show?(value: any): string;
 }
 
-const showDate = (value: unknown) => new Date(value as string).toLocaleDateString('en-US');
-const typeDate = (count: number): [string, unknown] => {
-  const date = new Date(2026, count % 12, 1 + (count % 28));
-  return [showDate(date), date];
+const number: Field = {
+  type: (count) => `${count}000`,
+  read: Number,
+  show: (value) => Number(value).toLocaleString('en-US'),
 };
-const typeText = (count: number): [string, unknown] => [`t${count}`, `t${count}`];
-
-const fields: Record<string, Field> = {
-  name: { type: typeText },
-  note: { type: typeText },
-  amount: {
-    type: (count) => [`${count}000`, count * 1000],
-    show: (value) => Number(value).toLocaleString('en-US'),
-  },
-  day: { type: typeDate, show: showDate },
-  due: { type: typeDate, show: showDate },
-  kind: {
-    type: (count) => [kinds[count % 3].name, kinds[count % 3].id],
-    pick: (text) => kinds.find(({ name }) => name === text)!.id,
-    show: (value) => kinds.find(({ id }) => id === value)!.name,
-  },
-  town: { type: typeText, pick: String },
-  state: { pick: String },
-  tags: { type: typeText, pick: String },
+const date: Field = {
+  type: (count) => `${1 + (count % 12)}/${1 + (count % 28)}/2026`,
+  read: (text) => new Date(text),
+  show: (value) => new Date(value).toLocaleDateString('en-US'),
 };
+const kind: Field = {
+  type: (count) => kinds[count % 3].name,
+  read: (text) => kinds.find(({ name }) => name === text)!.id,
+  show: (value) => kinds.find(({ id }) => id === value)!.name,
+};
+const texts = { name: {}, note: {}, town: {}, state: {}, tags: {} };
+const fields: Record<string, Field> = { ...texts, amount: number, day: date, due: date, kind };
+const lists = ['kind', 'town', 'state', 'tags'];
 const columns = Object.keys(fields);
 const textOf = (column: string, value: unknown) => (fields[column].show ?? String)(value);
 
@@ -158,8 +150,8 @@ async function play(seed: number): Promise<string[]> {
     typed = undefined;
   }
 
-  function enter(column: string, value: unknown, isTaken: boolean): void {
-    typed = { value };
+  function enter(column: string, text: string, isTaken: boolean): void {
+    typed = { value: fields[column].read?.(text) ?? text };
     entries.set(cellOf(column), typed);
     if (isTaken) {
       endTyping();
@@ -167,11 +159,9 @@ async function play(seed: number): Promise<string[]> {
   }
 
   function drop(): void {
-    for (const column of columns) {
-      const entry = entries.get(cellOf(column));
-      if (entry) {
-        entry.fate ??= entry === typed ? 'dropped' : 'refused';
-      }
+    const present = columns.map((column) => entries.get(cellOf(column)));
+    for (const entry of present.filter((one) => !!one)) {
+      entry.fate ??= entry === typed ? 'dropped' : 'refused';
     }
     typed = undefined;
   }
@@ -210,12 +200,12 @@ async function play(seed: number): Promise<string[]> {
   /** What happens, by the words for it. Each returns the rest of the words. */
   const actions = {
     type() {
-      const column = choose(columns.filter((name) => fields[name].type));
+      const column = choose(columns.filter((name) => name !== 'state'));
       const input = page.querySelector<HTMLInputElement>(`.${column} :is(input, textarea)`)!;
       if (input.disabled || input.readOnly) {
         return `nothing in ${column}, which is locked`;
       }
-      const [text, value] = fields[column].type!(++count);
+      const text = fields[column].type?.(++count) ?? `t${++count}`;
       input.focus();
       input.select();
       for (const data of text) {
@@ -224,7 +214,7 @@ async function play(seed: number): Promise<string[]> {
       }
       fixture.detectChanges();
       const isTaken = column !== 'note' && random(3) === 0;
-      enter(column, value, isTaken);
+      enter(column, text, isTaken);
       if (isTaken) {
         const key = { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true };
         input.dispatchEvent(new KeyboardEvent('keydown', key));
@@ -232,7 +222,7 @@ async function play(seed: number): Promise<string[]> {
       return `${text} in ${column}${isTaken ? ' and press Enter' : ''}`;
     },
     pick() {
-      const column = choose(columns.filter((name) => fields[name].pick));
+      const column = choose(lists);
       const field = page.querySelector<HTMLInputElement>(`.${column} [role=combobox]`)!;
       field.focus();
       if (field.ariaExpanded !== 'true') {
@@ -241,9 +231,9 @@ async function play(seed: number): Promise<string[]> {
       fixture.detectChanges();
       const options = document.querySelectorAll<HTMLElement>('[role=option][aria-selected=false]');
       const option = choose([...options]);
-      const text = option?.textContent.trim();
-      if (text) {
-        enter(column, fields[column].pick!(text), true);
+      const text = option?.textContent.trim() ?? 'nothing';
+      if (option) {
+        enter(column, text, true);
         option.click();
       }
       return `${text} in ${column}`;
@@ -289,15 +279,15 @@ async function play(seed: number): Promise<string[]> {
         const entry = entries.get(row['id'] + column);
         const wanted = entry && !entry.fate ? entry : { value: accepted.get(row['id'] + column) };
         if (!holds(column, row[column], wanted)) {
-          const texts = [row[column], wanted.value].map((value) => textOf(column, value));
-          faults.push(`=> ${column} of record ${row['id']} is ${texts.join(', not ')}`);
+          const isThere = `${column} of record ${row['id']} is ${textOf(column, row[column])}`;
+          faults.push(`=> ${isThere}, not ${textOf(column, wanted.value)}`);
         }
       }
-      const parts = page.querySelectorAll<HTMLInputElement>(
-        `.${column} :is(input, textarea, .ox-chip-text, .ox-dropdown-text)`,
-      );
-      const texts = [...parts].map((part) => (part.value || part.textContent).trim());
-      const shown = texts.filter(Boolean).join('~');
+      const parts = 'input, textarea, .ox-chip-text, .ox-dropdown-text';
+      const shown = [...page.querySelectorAll<HTMLInputElement>(`.${column} :is(${parts})`)]
+        .map((part) => (part.value || part.textContent).trim())
+        .filter(Boolean)
+        .join('~');
       const stored = textOf(column, view.get(column));
       if (shown !== stored) {
         faults.push(`=> ${column} shows ${shown}, but ${stored} is stored`);
