@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { format } from 'date-fns';
 import { map, timer } from 'rxjs';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
@@ -16,10 +15,7 @@ import { OxTextArea } from './text-area/text-area';
 /** Each seed is a run of its own. To repeat one alone, name it here: `[17]`. */
 const seeds = Array.from({ length: 500 }, (_, index) => index + 1);
 
-/** How servers write dates. */
-const serverFormat = "yyyy-MM-dd'T'HH:mm:ss";
 const kinds = ['Invoice', 'Letter', 'Memo'].map((name, index) => ({ id: index + 1, name }));
-const towns = ['Oslo', 'Rome'];
 
 @Component({
   imports: [
@@ -54,7 +50,7 @@ const towns = ['Oslo', 'Rome'];
 })
 class HostComponent {
   readonly kinds = kinds;
-  readonly towns = towns;
+  readonly towns = ['Oslo', 'Rome'];
 }
 
 interface Field {
@@ -86,8 +82,10 @@ const lists = ['kind', 'town', 'state', 'tags'];
 const columns = Object.keys(fields);
 const textOf = (column: string, value: unknown) => (fields[column].show ?? String)(value);
 
-/** What the user has entered last into a column of a record. */
+/** What the user has entered into a column of a record. */
 interface Entry {
+  id: number;
+  column: string;
   value: unknown;
   /** When it left the box. */
   time?: number;
@@ -96,7 +94,7 @@ interface Entry {
 }
 
 /** Whether a value is that of the entry; one of several values keeps the others beside it. */
-function holds(column: string, stored: unknown, { value }: Entry): boolean {
+function holds(column: string, stored: unknown, value: unknown): boolean {
   const [text, wanted] = [stored, value].map((one) => textOf(column, one));
   return text === wanted || (column === 'tags' && text.split('~').includes(wanted));
 }
@@ -106,7 +104,7 @@ async function play(seed: number): Promise<string[]> {
   let state = seed;
   const random = (limit: number) => (state = (state * 48271) % 2147483647) % limit;
   const choose = <Choice>(choices: readonly Choice[]) => choices[random(choices.length)];
-  const entries = new Map<string, Entry>();
+  const entries: Entry[] = [];
   /** The value that each column has got last, or had from the start. */
   const accepted = new Map<string, unknown>();
   let count = 0;
@@ -118,15 +116,16 @@ async function play(seed: number): Promise<string[]> {
   function createRow(id: number): OxDataRow {
     const [name, note, town, tags] = ['name', 'note', 'town', 'tag'].map((text) => text + id);
     const day = new Date(2025, 0, id);
-    const due = format(day, serverFormat);
-    const row = { name, note, amount: id, day, due, kind: 1, town, state: 'Open', tags };
-    columns.forEach((column) => accepted.set(id + column, row[column as keyof typeof row]));
-    return { id, ...row, kindName: 'Invoice' };
+    const texts = { name, note, town, tags, state: 'Open', kind: 1, kindName: 'Invoice' };
+    const row: OxDataRow = { ...texts, id, amount: id, day, due: day.toISOString() };
+    columns.forEach((column) => accepted.set(id + column, row[column]));
+    return row;
   }
 
   const { fixture, view } = await showControls(HostComponent, 'papers', [1, 2, 3].map(createRow));
   const page: HTMLElement = fixture.nativeElement;
-  const cellOf = (column: string) => view.get('id') + column;
+  const lastEntry = (id: number, column: string) =>
+    entries.findLast((entry) => entry.id === id && entry.column === column);
 
   async function wait(time: number): Promise<void> {
     for (let rest = time; rest > 0; rest -= 100) {
@@ -150,17 +149,13 @@ async function play(seed: number): Promise<string[]> {
     typed = undefined;
   }
 
-  function enter(column: string, text: string, isTaken: boolean): void {
-    typed = { value: fields[column].read?.(text) ?? text };
-    entries.set(cellOf(column), typed);
-    if (isTaken) {
-      endTyping();
-    }
+  function enter(column: string, text: string): void {
+    typed = { id: view.get('id')!, column, value: fields[column].read?.(text) ?? text };
+    entries.push(typed);
   }
 
   function drop(): void {
-    const present = columns.map((column) => entries.get(cellOf(column)));
-    for (const entry of present.filter((one) => !!one)) {
+    for (const entry of entries.filter(({ id }) => id === view.get('id'))) {
       entry.fate ??= entry === typed ? 'dropped' : 'refused';
     }
     typed = undefined;
@@ -169,9 +164,9 @@ async function play(seed: number): Promise<string[]> {
   /** Takes all with it that is on its way. */
   function refuse(): void {
     refusalEnd = Date.now() + 60;
-    for (const [cell, entry] of entries) {
+    for (const entry of entries) {
       const isOnWay = entry !== typed && Date.now() - entry.time! < 2000;
-      if (isOnWay && !holds(cell.replace(/\d+/, ''), accepted.get(cell), entry)) {
+      if (isOnWay && !holds(entry.column, accepted.get(entry.id + entry.column), entry.value)) {
         entry.fate ??= 'refused';
       }
     }
@@ -179,13 +174,13 @@ async function play(seed: number): Promise<string[]> {
 
   view.table.onColumnChanging(({ column, value, row }) => {
     const { isAccepted, delay } = answer;
-    const cell = view.tableData[row]['id'] + column;
+    const id = view.tableData[row]['id'];
     const decide = () => {
-      const entry = entries.get(cell);
+      const entry = lastEntry(id, column);
       if (!isAccepted) {
         refuse();
-      } else if (entry && !(entry.fate === 'dropped' && holds(column, value, entry))) {
-        accepted.set(cell, value);
+      } else if (entry && !(entry.fate === 'dropped' && holds(column, value, entry.value))) {
+        accepted.set(id + column, value);
       }
       return isAccepted;
     };
@@ -197,7 +192,7 @@ async function play(seed: number): Promise<string[]> {
   page.addEventListener('blur', reportChange, true);
   page.addEventListener('focusout', endTyping);
 
-  /** What happens, by the words for it. Each returns the rest of the words. */
+  /** What happens, by the words for it. Each returns the rest of them, if it isn't the record. */
   const actions = {
     type() {
       const column = choose(columns.filter((name) => name !== 'state'));
@@ -214,8 +209,9 @@ async function play(seed: number): Promise<string[]> {
       }
       fixture.detectChanges();
       const isTaken = column !== 'note' && random(3) === 0;
-      enter(column, text, isTaken);
+      enter(column, text);
       if (isTaken) {
+        endTyping();
         const key = { key: 'Enter', keyCode: 13, bubbles: true, cancelable: true };
         input.dispatchEvent(new KeyboardEvent('keydown', key));
       }
@@ -223,7 +219,7 @@ async function play(seed: number): Promise<string[]> {
     },
     pick() {
       const column = choose(lists);
-      const field = page.querySelector<HTMLInputElement>(`.${column} [role=combobox]`)!;
+      const field = page.querySelector<HTMLElement>(`.${column} [role=combobox]`)!;
       field.focus();
       if (field.ariaExpanded !== 'true') {
         field.click();
@@ -233,26 +229,30 @@ async function play(seed: number): Promise<string[]> {
       const option = choose([...options]);
       const text = option?.textContent.trim() ?? 'nothing';
       if (option) {
-        enter(column, text, true);
+        enter(column, text);
+        endTyping();
         option.click();
       }
       return `${text} in ${column}`;
     },
-    leave: () => page.querySelector('button')!.focus(),
+    leave() {
+      page.querySelector('button')!.focus();
+      return 'the controls';
+    },
     go() {
-      const row = random(view.count);
-      if (row !== view.row) {
-        endTyping();
-        view.row = row;
-      }
+      endTyping();
+      view.row = random(view.count);
       return `to record ${view.get('id')}`;
     },
     replace() {
-      const { due, ...row } = view.curDataRow!;
-      const text = format(new Date(due), serverFormat);
-      view.replaceRow(view.row, { ...row, due: text, revision: ++count });
+      const row = view.curDataRow!;
+      const due = new Date(row['due']).toISOString();
+      view.replaceRow(view.row, { ...row, due, revision: ++count });
     },
-    insert: () => void view.addRow(createRow(10 + ++count), false, 0),
+    insert() {
+      view.addRow(createRow(10 + ++count), false, 0);
+      return 'a record above';
+    },
     delete() {
       if (view.count > 1) {
         drop();
@@ -272,46 +272,12 @@ async function play(seed: number): Promise<string[]> {
     },
   };
 
-  function findFaults(): string[] {
-    const faults: string[] = [];
-    for (const column of columns) {
-      for (const row of view.data) {
-        const entry = entries.get(row['id'] + column);
-        const wanted = entry && !entry.fate ? entry : { value: accepted.get(row['id'] + column) };
-        if (!holds(column, row[column], wanted)) {
-          const isThere = `${column} of record ${row['id']} is ${textOf(column, row[column])}`;
-          faults.push(`=> ${isThere}, not ${textOf(column, wanted.value)}`);
-        }
-      }
-      const parts = 'input, textarea, .ox-chip-text, .ox-dropdown-text';
-      const shown = [...page.querySelectorAll<HTMLInputElement>(`.${column} :is(${parts})`)]
-        .map((part) => (part.value || part.textContent).trim())
-        .filter(Boolean)
-        .join('~');
-      const stored = textOf(column, view.get(column));
-      if (shown !== stored) {
-        faults.push(`=> ${column} shows ${shown}, but ${stored} is stored`);
-      }
-    }
-    return faults;
-  }
-
-  const often = [
-    'type',
-    'type',
-    'type',
-    'type',
-    'type',
-    'pick',
-    'replace',
-    'answer',
-    'answer',
-  ] as const;
-  const names = [...often, ...(Object.keys(actions) as (keyof typeof actions)[])];
+  const often = ['type', 'type', 'type', 'type', 'type', 'pick', 'replace', 'answer', 'answer'];
+  const names = [...often, ...Object.keys(actions)] as (keyof typeof actions)[];
   const steps: string[] = [];
   for (let length = 8 + random(8); length > 0; length--) {
     const name = choose(names);
-    steps.push(`${name} ${actions[name]() ?? ''}`);
+    steps.push(`${name} ${actions[name]() ?? 'the record'}`);
     await wait(choose([1, 1, 40, 400]));
   }
   answer = { isAccepted: true, delay: 0 };
@@ -320,7 +286,26 @@ async function play(seed: number): Promise<string[]> {
     actions.leave();
     await wait(time);
   }
-  const faults = findFaults();
+  const faults: string[] = [];
+  for (const column of columns) {
+    for (const { id, [column]: value } of view.data) {
+      const entry = lastEntry(id, column);
+      const wanted = entry && !entry.fate ? entry.value : accepted.get(id + column);
+      if (!holds(column, value, wanted)) {
+        const texts = [value, wanted].map((one) => textOf(column, one));
+        faults.push(`=> ${column} of record ${id} is ${texts.join(', not ')}`);
+      }
+    }
+    const parts = 'input, textarea, .ox-chip-text, .ox-dropdown-text';
+    const shown = [...page.querySelectorAll<HTMLInputElement>(`.${column} :is(${parts})`)]
+      .map((part) => (part.value || part.textContent).trim())
+      .filter(Boolean)
+      .join('~');
+    const stored = textOf(column, view.get(column));
+    if (shown !== stored) {
+      faults.push(`=> ${column} shows ${shown}, but ${stored} is stored`);
+    }
+  }
   return faults.length ? [`Seed ${seed}:`, ...steps, ...faults] : [];
 }
 
