@@ -1,7 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
-import { Button, TextBox } from './handles/fields.ts';
+import { Button, DatePicker, TextBox } from './handles/fields.ts';
+import { ComboBox } from './handles/lists.ts';
 import { MenuPanel, SideBar } from './handles/menus.ts';
+import { OtherTab } from './handles/other-tab.ts';
+import { SearchPanel } from './handles/results.ts';
+import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { enterUser, password, signIn } from './sign-in.ts';
 
 /** The account panel, once it is open. */
@@ -113,4 +117,49 @@ test('tabs that sign in at the same moment agree on one user', async ({
   }).toPass();
   // A call of the user who has to give way may fail on its way.
   errors.length = 0;
+});
+
+test('a glance at another tab changes nothing of what is being typed', async ({
+  page,
+  baseURL,
+}) => {
+  const { keyboard } = page;
+  const fields = new FieldsPanel(page);
+  const { element: supplier } = new ComboBox(fields.element, 'Supplier');
+  const { element: invoiceDate } = new DatePicker(fields.element, 'Invoice Date');
+  const { element: amount } = new TextBox(fields.element, 'Net Amount');
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Nordwald Timber, invoice');
+  const tab = await OtherTab.open(page);
+
+  await supplier.press('ControlOrMeta+a');
+  await keyboard.type('Lacq');
+  await tab.glance();
+  await keyboard.type('uer');
+  await expect(page.getByRole('option')).toHaveText([/^Lacquer/]);
+  await tab.glance();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('Enter');
+
+  await invoiceDate.press('ControlOrMeta+a');
+  await keyboard.type('3/3/');
+  await tab.glance();
+  await keyboard.type('2028');
+
+  // The old number stays selected.
+  await keyboard.press('Tab');
+  await expect(amount).toBeFocused();
+  await tab.glance();
+  await keyboard.type('12.');
+  await tab.glance();
+  await keyboard.type('5');
+  await tab.glance();
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+  await page.reload();
+  await expect(supplier).toHaveValue('Lacquer & Oil Depot');
+  await expect(invoiceDate).toHaveValue('3/3/2028');
+  await expect(amount).toHaveValue('12.50');
 });

@@ -12,6 +12,7 @@ import { pinch, pressLong } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox } from './handles/lists.ts';
 import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
+import { OtherTab } from './handles/other-tab.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
@@ -130,6 +131,36 @@ test('the user steps through a selection, and the newest answer wins', async ({
   await expect.poll(versionOnShow).toBe(third);
   await expect(place).toBeHidden();
   errors.length = 0;
+});
+
+test('a place in the series is typed, also with a glance at another tab meanwhile', async ({
+  page,
+}) => {
+  const place = page.getByRole('textbox', { name: 'Viewing Item' });
+  const { element: first } = new Button(page, 'First item');
+  const { element: last } = new Button(page, 'Last item');
+  await openSeries(page);
+  await expect(first).toBeDisabled();
+  const tab = await OtherTab.open(page);
+  const type = async (text: string) => {
+    await place.press('ControlOrMeta+a');
+    await page.keyboard.type(text);
+    await tab.visit();
+  };
+  await type('3');
+  await tab.leave();
+  await expect(last).toBeEnabled();
+  await page.keyboard.press('Enter');
+  await expect(last).toBeDisabled();
+  await type('1');
+  await tab.leave();
+  await page.keyboard.press('Tab');
+  await expect(first).toBeDisabled();
+  // The page itself moves the focus while nobody looks.
+  await type('3');
+  await place.evaluate((box) => box.blur());
+  await tab.leave();
+  await expect(last).toBeDisabled();
 });
 
 test('a series keeps its place, and its address leads to the document on show', async ({

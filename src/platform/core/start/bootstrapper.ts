@@ -1,4 +1,5 @@
 import { containerGlobals, containerReadyEvent, isInContainer } from './container';
+import { hideGlances } from './hide-glances';
 
 /**
  * Decides when the application may start: in the container once both the device and the page are
@@ -18,6 +19,7 @@ export class OxBootstrapper {
     const debug = document.documentElement.getAttribute('ox-debug');
     this.state.debugMode = debug === '1' || debug === 'true';
     this.state.bootstrapFn = bootstrapFn;
+    hideGlances();
     document.addEventListener(containerReadyEvent, () => this.onDeviceReady(), { once: true });
     if (document.readyState === 'complete') {
       this.onLoad();
