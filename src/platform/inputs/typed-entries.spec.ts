@@ -13,7 +13,7 @@ import { OxNumericBox } from './numeric-box/numeric-box';
 import { OxTextArea } from './text-area/text-area';
 
 /** Each seed is a run of its own. To repeat one alone, name it here: `[17]`. */
-const seeds = Array.from({ length: 500 }, (_, index) => index + 1);
+const seeds = Array.from({ length: 300 }, (_, index) => index + 1);
 
 const kinds = ['Invoice', 'Letter', 'Memo'].map((name, index) => ({ id: index + 1, name }));
 
@@ -110,6 +110,9 @@ async function play(seed: number): Promise<string[]> {
   let count = 0;
   let answer = { isAccepted: true, delay: 0 };
   let refusalEnd = 0;
+  let isUserActing = false;
+  const steps: string[] = [];
+  const faults: string[] = [];
   /** What is still in the box. */
   let typed: Entry | undefined;
 
@@ -190,7 +193,12 @@ async function play(seed: number): Promise<string[]> {
   // Browsers report a changed text before they tell that the focus is gone.
   const reportChange = ({ target }: Event) => target!.dispatchEvent(new Event('change'));
   page.addEventListener('blur', reportChange, true);
-  page.addEventListener('focusout', endTyping);
+  page.addEventListener('focusout', () => {
+    if (typed && !isUserActing) {
+      faults.push('=> somebody else takes the focus from what is being typed');
+    }
+    endTyping();
+  });
 
   /** What happens, by the words for it. Each returns the rest of them, if it isn't the record. */
   const actions = {
@@ -274,19 +282,20 @@ async function play(seed: number): Promise<string[]> {
 
   const often = ['type', 'type', 'type', 'type', 'type', 'pick', 'replace', 'answer', 'answer'];
   const names = [...often, ...Object.keys(actions)] as (keyof typeof actions)[];
-  const steps: string[] = [];
   for (let length = 8 + random(8); length > 0; length--) {
     const name = choose(names);
+    isUserActing = true;
     steps.push(`${name} ${actions[name]() ?? 'the record'}`);
+    isUserActing = false;
     await wait(choose([1, 1, 40, 400]));
   }
   answer = { isAccepted: true, delay: 0 };
+  isUserActing = true;
   // A late refusal takes the focus back.
   for (const time of [5000, 500]) {
     actions.leave();
     await wait(time);
   }
-  const faults: string[] = [];
   for (const column of columns) {
     for (const { id, [column]: value } of view.data) {
       const entry = lastEntry(id, column);

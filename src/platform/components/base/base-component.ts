@@ -376,6 +376,11 @@ export abstract class OxBaseComponent<TModel extends OxComponentModel = OxCompon
 
   // Focus
 
+  /** Whether the component holds something that its user is still entering. */
+  get isTyping(): boolean {
+    return false;
+  }
+
   setFocus(flag?: boolean): void {
     focusInnerControl(this, flag);
   }

@@ -103,6 +103,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return edit && this.isSameRecord(edit.dataRow, dataRow) ? edit.value : this.objectModel.value;
   }
 
+  override get isTyping(): boolean {
+    return !!this.entry;
+  }
+
   override isWriting(): boolean {
     return !!this.sentEntry && this.isRowShown(this.sentEntry.dataRow);
   }
@@ -111,6 +115,14 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     this.objectModel.supportsFocus ??= true;
     this.valueModel = this.objectModel;
     super.ngOnInit();
+  }
+
+  override ngOnDestroy(): void {
+    // No blur tells of a box that goes while its user looks at another window.
+    if (this.column) {
+      this.takeTyped();
+    }
+    super.ngOnDestroy();
   }
 
   override onModelValueChange(
@@ -433,7 +445,10 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   private endValueWrite(cancelled: boolean, dataRow: OxDataRow | undefined): void {
     if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow) && !this.isWriting()) {
       this.setValue(this.getOxBindingValue(), true);
-      this.takeFocusBack();
+      // Who is typing elsewhere by now would go on here.
+      if (!this.oxComponentShared.getCurrentComponent()?.isTyping) {
+        this.takeFocusBack();
+      }
     }
     this.oxComponentShared.componentValueChangeSuccess = !cancelled;
   }

@@ -140,11 +140,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
   }
 
-  /** Whether the input holds a text that has not been taken yet. */
-  get isTyping(): boolean {
-    return !!this.entry;
-  }
-
   private showText(text: string): void {
     this.hasText = !!text;
     const input = this.input?.nativeElement;
