@@ -1,4 +1,4 @@
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, DatePicker, expectError, TextBox } from './handles/fields.ts';
 import { ComboBox, DropDown } from './handles/lists.ts';
 import { SideBar } from './handles/menus.ts';
@@ -37,7 +37,11 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await new MessagePanel(page, 'Please correct the errors').answer('Close');
   await amount.type('');
   await amount.type('1,250.5');
-  await costCentre.choose('Sales');
+  await costCentre.element.press('Enter');
+  const filter = page.getByRole('searchbox', { name: 'Filter' });
+  await filter.fill('sal');
+  await filter.press('Enter');
+  await expect(costCentre.element).toHaveText('Sales');
   await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');
   await takeScreenshot(page, 'fields');
   await fields.save.press();
@@ -56,6 +60,69 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await expect(supplier.element).toHaveValue('Lacquer & Oil Depot');
   await expect(costCentre.element).toHaveText('Sales');
   errors.length = 0;
+});
+
+test('a text for an outside source is saved as that has it, or stays to be corrected', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const fields = new FieldsPanel(page);
+  const supplier = new ComboBox(fields.element, 'Supplier').element;
+  await new DocumentPages(page).find('Nordwald Timber, invoice');
+  const url = page.url();
+  await server.hold('Datalink/ExecuteQuery', async () => {
+    await supplier.fill('castell fabrics ');
+    await fields.save.press();
+  });
+  await expect(fields.save.element).toBeDisabled();
+  await server.recover();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
+  await expect(supplier).toHaveValue('Castell Fabrics');
+
+  await supplier.fill('Lakeside');
+  await supplier.press('Tab');
+  await expectError({ element: supplier }, 'Not Found');
+  await fields.save.press();
+  await new MessagePanel(page, 'Please correct the errors').answer('Close');
+  await expect(supplier).toHaveValue('Lakeside');
+
+  const error = { Message: 'No suppliers today.' };
+  await server.misbehave({ operation: 'ExecuteQuery', times: 9, error });
+  await supplier.fill('brightwell fittings');
+  await fields.save.press();
+  await new Toast(page, error.Message).element.click();
+  await expect(fields.save.element).toBeEnabled();
+  await expect(supplier).toHaveValue('brightwell fittings');
+  await server.recover();
+
+  await supplier.fill('kestrel machine tools');
+  // The first closes the list.
+  await page.goBack();
+  await expect(page.getByRole('listbox')).toBeHidden();
+  await page.goBack();
+  await new MessagePanel(page, 'Do you wish to save changes?').answer('Yes');
+  await expect(page).toHaveURL(/retrieve/);
+  await page.goto(url);
+  await expect(supplier).toHaveValue('Kestrel Machine Tools');
+  errors.length = 0;
+});
+
+test('an amount stays as it was typed until it is saved', async ({ page }) => {
+  await configure(page, { 'ox.intl': { currentLocaleId: 'de-DE' } });
+  await page.reload();
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Nordwald Timber, invoice');
+  const fields = new FieldsPanel(page);
+  const amount = new TextBox(fields.element, 'Net Amount').element;
+  await amount.click();
+  await amount.fill('1,250');
+  await amount.press('Tab');
+  await expect(amount).toHaveValue('1,250');
+  await new ComboBox(fields.element, 'Content Type').choose('Contract');
+  await expect(amount).toHaveValue('1,250');
+  await fields.save.press();
+  await expect(amount).toHaveValue('1.25');
 });
 
 test('fields and folders are added and taken away', async ({ page }) => {
@@ -93,11 +160,14 @@ test('edits outlast a session that ends by itself, and no other', async ({
   server,
   errors,
 }) => {
-  const title = new TextBox(new FieldsPanel(page).element, 'Title').element;
+  const fields = new FieldsPanel(page);
+  const title = new TextBox(fields.element, 'Title').element;
+  const customer = new ComboBox(fields.element, 'Customer').element;
   await new DocumentPages(page).find('Supply contract');
   await title.fill('Frame contract');
   await server.endSession();
-  await new SideBar(page).open('Account');
+  // The search for it learns of the end.
+  await customer.fill('café morgenrot');
   // They are not lost by another name.
   await enterUser(page, baseURL!, 'priya.nair');
   const question = page.getByRole('alertdialog');
@@ -107,6 +177,7 @@ test('edits outlast a session that ends by itself, and no other', async ({
   await enterUser(page, baseURL!, 'anna.keller');
   await enterPassword(page);
   await expect(title).toHaveValue('Frame contract');
+  await expect(customer).toHaveValue('Café Morgenrot');
 
   await new SideBar(page).open('Account');
   await new Button(page, 'Logout').press();

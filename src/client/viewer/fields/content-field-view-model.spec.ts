@@ -18,7 +18,21 @@ import { ContentFieldName } from './content-field-view';
 const pallets = new CustomFieldMeta({ Id: 'pallets', Name: 'Pallets', Type: DataType.Int32 });
 const total = new CustomFieldMeta({ Id: 'total', Type: DataType.Int32, Formula: '[pallets] * 2' });
 const note = new CustomFieldMeta({ Id: 'note', Name: 'Note', Type: DataType.String });
-const DisplayMask = JSON.stringify({ IsDisplayed: {}, DisplayOrder: [{ pallets: true }] });
+/** Their values come from an outside source. */
+const partners = ['supplier', 'carrier'].map(
+  (Id) => new CustomFieldMeta({ Id, Name: Id, Type: DataType.String }),
+);
+const contentType = new ContentTypePackage({
+  Id: 'type',
+  DisplayMask: JSON.stringify({
+    IsDisplayed: { pallets: true, supplier: true, carrier: true },
+    DisplayOrder: [{ pallets: true }, { supplier: true }, { carrier: true }],
+  }),
+  DefaultCustomFields: partners.map(({ Id }) => ({
+    CustomFieldMetaID: Id,
+    TypeAheadDataLinkId: 'partners',
+  })),
+});
 
 /** A document on a server that refuses saves with an old stamp, and computes a field with each. */
 function setUp() {
@@ -28,8 +42,9 @@ function setUp() {
     panels.push(panel as OxSlidingPanelModel);
   });
   const store = TestBed.inject(DataStoreService);
-  store.setData(DataStoreKeys.ContentTypes, [new ContentTypePackage({ Id: 'type', DisplayMask })]);
-  store.setData(DataStoreKeys.CustomFields, [pallets, total, note]);
+  store.setData(DataStoreKeys.ContentTypes, [contentType]);
+  store.setData(DataStoreKeys.CustomFields, [pallets, total, note, ...partners]);
+  store.setData(DataStoreKeys.DataLinkQueries, [{ Id: 'partners' }]);
   const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
   const saves: DocumentSavePackage[] = [];
   /** Changes the document on the server. */
@@ -95,6 +110,29 @@ function setUp() {
         request.flush(JSON.stringify({ Result }));
       }
       await vi.advanceTimersByTimeAsync(0);
+    },
+    /** Types into a field of an outside source, and leaves it. */
+    look(id: string, text: string) {
+      const row = model.fieldViews.find((view) => view.id === id)!;
+      row.sourcedFieldModel ??= {};
+      model.typeSourced(text, row);
+      model.takeSourced(text, row);
+      return row;
+    },
+    /** Answers the lookups that have been sent, and says for how many texts they were. */
+    async find(...names: string[]) {
+      const answers = {
+        GetDataLinkQuery: { QueryDefinition: JSON.stringify({ Params: { '@LOOKUP': {} } }) },
+        ExecuteQuery: { Columns: [{ Key: 'Name', Value: names }] },
+      };
+      let count = 0;
+      for (const [operation, Result] of Object.entries(answers)) {
+        const requests = http.match(({ url }) => url.endsWith(operation));
+        requests.forEach((request) => request.flush(JSON.stringify({ Result })));
+        count = requests.length;
+        await vi.advanceTimersByTimeAsync(0);
+      }
+      return count;
     },
     /** Does what the next request asks for, but its answer gets lost. */
     async loseAnswer() {
@@ -190,6 +228,45 @@ describe('ContentFieldViewModel', () => {
 
     model.showTypedNumber(model.fieldViews[0]);
     expect(model.fieldViews[0].value).toBe('12');
+  });
+
+  it('saves what an outside source has for a text, and keeps others until they are found', async () => {
+    const { model, look, find, answer, saves, panels } = setUp();
+    look('supplier', 'oak & ash ');
+    const carrier = look('carrier', 'Elm');
+    let save = model.save();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(await find('Oak & Ash Ltd', 'Oak & Ash')).toBe(2);
+    expect([await save, panels.length, saves]).toEqual([false, 1, []]);
+    expect(carrier).toMatchObject({ value: 'Elm', validationErrorMsg: 'Not Found' });
+
+    look('carrier', 'ELMS');
+    save = model.save();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(model.disableSave).toBe(true);
+    const supplier = look('supplier', 'Beech');
+    await find('Elms');
+    await answer(2);
+    expect(await save).toBe(true);
+    expect(saves[0].CustomFieldValues.slice(2)).toMatchObject([
+      { CustomFieldMetaId: 'supplier', StringValue: 'Oak & Ash' },
+      { CustomFieldMetaId: 'carrier', StringValue: 'Elms' },
+    ]);
+    // It was typed too late for this save.
+    expect([supplier.value, model.disableSave]).toEqual(['Beech', false]);
+    expect(model.fieldViews).toContain(supplier);
+  });
+
+  it('leaves an answer of an outside source to the document that asked', async () => {
+    const { model, look, find, load } = setUp();
+    look('supplier', 'Oak');
+    model.takePackage(load('other'));
+    look('carrier', 'Oak');
+    await vi.advanceTimersByTimeAsync(300);
+    await find('Oak');
+    expect(model.documentGetPackage!.Version.CustomFieldValues.slice(2)).toMatchObject([
+      { CustomFieldMetaId: 'carrier', StringValue: 'Oak' },
+    ]);
   });
 
   it('offers for a new value only fields that the document lacks', async () => {

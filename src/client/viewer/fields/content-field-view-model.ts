@@ -1,19 +1,14 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, forkJoin } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
-import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { emptyGuid } from '@platform/core/utils/guid';
-import { oxFormat } from '@platform/core/utils/text';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { safeRemove } from '@client/data/conversions/record-lists';
-import { readTyped, writeTyped } from '@client/data/conversions/typed-values';
 import type { AuditInfoDisplay } from '@client/data/enums/client-enums';
-import { enumNameOf } from '@client/data/enums/enum-names';
 import { DataType } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import {
   CustomFieldsService,
   DatalinkLocalService,
@@ -28,19 +23,16 @@ import { CustomFieldValue } from '@client/data/records/custom-field-records';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import type { SlimInbox } from '@client/data/records/shared-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
-import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
-import { PromptPanel } from '@client/shell/prompt-panel/prompt-panel';
-import { appStrings, appText } from '@client/strings/app-strings';
+import { appStrings } from '@client/strings/app-strings';
 import { addTo, moveTo } from './container-changes';
 import type { ChosenContainer } from './container-changes';
 import { ContentFieldName } from './content-field-view';
 import type { ContentFieldEntry, ContentFieldView } from './content-field-view';
-import { EditedDocument } from './edited-document';
-import { changeField, findValue } from './field-changes';
+import { EditedFields } from './edited-fields';
+import { findValue } from './field-changes';
 import { getFields } from './field-entries';
-import { FieldQuestions } from './field-questions';
 import { createRows, createValueRow } from './field-rows';
-import { canStayInEditor, fitsType, getTypedNumber, getValue } from './field-values';
+import { canStayInEditor } from './field-values';
 import { choiceAmong, isRowHidden, listFolders } from './standard-rows';
 
 /**
@@ -48,24 +40,21 @@ import { choiceAmong, isRowHidden, listFolders } from './standard-rows';
  * outlives the panel, so that edits stay when the screen is arranged anew. Make it as a field: it uses
  * `inject`.
  */
-export class ContentFieldViewModel extends EditedDocument {
+export class ContentFieldViewModel extends EditedFields {
   contentTypes: readonly ContentTypePackage[] = [];
   /** The type whose fields are shown; missing when the user doesn't know it. */
   selectedContentType?: ContentTypePackage;
   /** The fields in their order. */
   fields: ContentFieldEntry[] = [];
-  fieldViews: ContentFieldView[] = [];
   /** How the user wants to see who used the document when; nothing when never chosen. */
   private userPref_AuditInfo?: string;
   private readonly contentTypeService = inject(ContentTypeService);
   private readonly customFieldsService = inject(CustomFieldsService);
   private readonly datalinkLocalService = inject(DatalinkLocalService);
   private readonly inboxService = inject(InboxService);
-  private readonly intl = inject(OxInternationalizationService);
   private readonly recordCategoryService = inject(RecordCategoryService);
   private readonly securityClassService = inject(SecurityClassService);
   private readonly loadingTypes = new ServerQuestion();
-  private readonly questions = new FieldQuestions();
 
   constructor() {
     super();
@@ -105,6 +94,7 @@ export class ContentFieldViewModel extends EditedDocument {
         formatDateTime: (date) => intl.formatDate(date, 'g'),
       });
     });
+    this.showTyped();
     this.offerDefinitions();
     new Set(this.fieldViews.map(({ listName }) => listName)).forEach((name) =>
       this.fillCustomList(name),
@@ -118,82 +108,6 @@ export class ContentFieldViewModel extends EditedDocument {
       this.disableSave = false;
       this.loadContentTypeData();
     }
-  }
-
-  // Values
-
-  /** Takes what the user entered into a row. A text that the field's type refuses is only marked. */
-  setContentFieldValue(entered: unknown, row: ContentFieldView): void {
-    const value = entered ?? '';
-    const isAccepted = fitsType(value, row.type);
-    this.disableSave = false;
-    row.value = value;
-    this.markRefused(row, !isAccepted);
-    if (isAccepted) {
-      changeField(row, value, this.documentGetPackage!, this.documentSlimUpdate);
-    }
-  }
-
-  /** Takes what was typed into a row, which goes on showing it as it was typed. */
-  takeTyped(typed: unknown, row: ContentFieldView): void {
-    this.setContentFieldValue(readTyped(typed, row.type, this.intl), row);
-    row.value = typed;
-  }
-
-  /** Notes whether an editor holds what can't be the row's value. That keeps all from being saved. */
-  markRefused(row: ContentFieldView, isRefused: boolean): void {
-    const typeName = appText(`ty_${enumNameOf(DataType, row.type ?? DataType.Date)}`);
-    row.validationErrorMsg = isRefused ? oxFormat(appStrings.invalidValue, typeName) : undefined;
-  }
-
-  /** Takes the record that was chosen in a row of such; nothing means that the choice was cleared. */
-  chooseRecord(chosen: Partial<SlimInbox> | undefined, row: ContentFieldView): void {
-    // The server knows a cleared choice by its blank name, which then is an entry like others.
-    const blank = { Id: '', Name: ' ' };
-    const entities = (row.entities ?? []) as Partial<SlimInbox>[];
-    if (!chosen && entities.at(-1)?.Name !== blank.Name) {
-      row.entities = [...entities, blank];
-    }
-    const record = chosen ?? blank;
-    if (record.Name !== row.value) {
-      row.value = record.Name;
-      this.disableSave = false;
-      changeField(row, record, this.documentGetPackage!, this.documentSlimUpdate);
-    }
-  }
-
-  /** Shows a number as it is typed, in place of a refused text or the server's way of writing it. */
-  showTypedNumber(row: ContentFieldView): void {
-    const record = findValue(row, this.values);
-    if (record) {
-      row.value = writeTyped(getTypedNumber(record), row.type, this.intl);
-      row.validationErrorMsg = undefined;
-    }
-  }
-
-  /** Shows an accepted number again as the server writes it. */
-  showStoredNumber(row: ContentFieldView): void {
-    const record = findValue(row, this.values);
-    if (record && !row.validationErrorMsg) {
-      row.value = getValue(record);
-    }
-  }
-
-  /** Looks for values of a row in its outside source, by what is being typed if there is a text. */
-  loadSourcedFieldData(row: ContentFieldView, lookupText?: string): void {
-    const queryId = row.typeAheadDataLinkId ?? row.dropDownDataLinkId;
-    if (queryId) {
-      this.questions
-        .executeDatalinkQuery(queryId, lookupText)
-        // By now the rows of another document may stand there.
-        .pipe(filter(() => this.fieldViews.includes(row)))
-        .subscribe((choices) => Object.assign(row.sourcedFieldModel!, choices));
-    }
-  }
-
-  /** Whether an outside source is being asked. */
-  get isLookingUp(): boolean {
-    return this.questions.isLookingUp;
   }
 
   /** Fetches the entries of a custom list for the rows that are chosen from it. */
@@ -329,28 +243,6 @@ export class ContentFieldViewModel extends EditedDocument {
       this.contentTypes = types ?? [];
       this.loadContentTypeData();
     });
-  }
-
-  protected override checkFields(): boolean {
-    const refused = this.fieldViews.filter(({ validationErrorMsg }) => validationErrorMsg);
-    if (refused.length) {
-      const close = () => this.shell.collapseSlidingPanel();
-      const dialogBody: PromptDialogBody = {
-        message: [`${appStrings.errorFixMessage}:`],
-        labelPrompt: refused.map(
-          ({ label, validationErrorMsg }) => `${label}:${validationErrorMsg}`,
-        ),
-      };
-      const { close: title } = appStrings;
-      const buttons = [{ id: 'close', title, labelText: title, oxOnClick: close }];
-      const model = new GenericDialogViewModel({ title: '', hideClose: true, dialogBody, buttons });
-      this.shell.pushSlidePanel(PromptPanel, model);
-    }
-    return !refused.length;
-  }
-
-  private get values(): CustomFieldValue[] {
-    return this.documentGetPackage?.Version.CustomFieldValues ?? [];
   }
 
   private followEvents(events: VyrEventService): void {

@@ -2,6 +2,7 @@ import type { OxSelectionListModel } from '@platform/components/selection-list/s
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import type { DataType } from '@client/data/enums/search-enums';
 import type { CustomFieldMeta, CustomFieldValue } from '@client/data/records/custom-field-records';
+import type { FieldLookup } from './field-lookup';
 
 /** Which part of the document a row writes. */
 export enum ContentFieldName {
@@ -70,6 +71,10 @@ export interface ContentFieldView {
   folderSelectionModel?: OxSelectionListModel;
   /** What a data-link query has found. */
   sourcedFieldModel?: OxComboBoxModel;
+  /** Whether that is only what fits a text. */
+  isNarrowed?: boolean;
+  /** Runs the query. */
+  lookup?: FieldLookup;
   /** The query that finds values by what is typed. */
   typeAheadDataLinkId?: string;
   /** The query that lists the values. */

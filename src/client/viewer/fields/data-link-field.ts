@@ -16,11 +16,12 @@ import type { ContentFieldViewModel } from './content-field-view-model';
       [model]="boxModel"
       [labelText]="row().label"
       [errorText]="row().validationErrorMsg"
-      [loading]="model().isLookingUp"
+      [loading]="!!row().lookup?.isBusy"
       [value]="row().value"
-      (oxOnOpen)="findAll(box.isTyping)"
-      (oxOnFilterChange)="findByText($event.event, box.isTyping)"
-      (oxOnValueChange)="model().setContentFieldValue($event.event, row())"
+      (input)="model().typeSourced($any($event.target).value, row())"
+      (oxOnOpen)="findAll()"
+      (oxOnValueChange)="model().takeSourced($event.event, row())"
+      (oxOnBlur)="model().leaveSourced(box.value, row())"
     />
   `,
 })
@@ -31,13 +32,12 @@ export class DataLinkField implements OnChanges {
   protected readonly boxModel: OxComboBoxModel = {
     clearButton: true,
     data: [],
-    filterable: true,
+    // What isn't listed yet is looked for.
+    keepsUnknownText: true,
     suggest: false,
     valuePrimitive: true,
     verticalColumns: true,
   };
-  /** Whether the list holds only what fits a text that was typed before. */
-  private isNarrowed = false;
 
   /** The box stays when the rows are built anew, as after each save. */
   ngOnChanges(): void {
@@ -46,21 +46,10 @@ export class DataLinkField implements OnChanges {
     this.row().sourcedFieldModel = this.boxModel;
   }
 
-  protected findAll(isTyping: boolean): void {
+  protected findAll(): void {
     const row = this.row();
-    if (!isTyping && (this.isNarrowed || !row.sourcedFieldModel?.data?.length)) {
-      this.isNarrowed = false;
-      this.model().loadSourcedFieldData(row);
-    }
-  }
-
-  protected findByText(text: string, isTyping: boolean): void {
-    // The box also tells when it has taken a choice and wants its whole list back.
-    if (isTyping) {
-      const model = this.model();
-      model.disableSave = false;
-      model.loadSourcedFieldData(this.row(), text);
-      this.isNarrowed = !!text;
+    if (!row.lookup?.isBusy && (row.isNarrowed || !row.sourcedFieldModel?.data?.length)) {
+      void this.model().loadSourcedFieldData(row);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { createChoices, createLookup } from './data-link-lookup';
+import { createChoices, createLookup, findChoice } from './data-link-lookup';
 
 const definition = JSON.stringify({
   Params: {
@@ -56,5 +56,14 @@ describe('a data-link lookup', () => {
       { number: '1', supplier: 'Oak' },
     ]);
     expect(createChoices({ Columns: [{ Key: 'Number', Value: [] }] }, lookup)).toBeUndefined();
+  });
+
+  it.each([
+    ['Oak', 'Oak'],
+    ['oak', 'OAK '],
+    ['Oa', undefined],
+  ])('finds for "%s" the value "%s"', (text, value) => {
+    const data = ['OAK ', 'Oak'].map((name) => ({ name }));
+    expect(findChoice({ data, valueField: 'name' }, text)).toBe(value);
   });
 });

@@ -1,5 +1,6 @@
 import type { OxDropdownColumn } from '@platform/components/choice/choice-model';
 import { OxTextAlign } from '@platform/core/enums/control-enums';
+import { oxStrEqCi } from '@platform/core/utils/text';
 import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { sentText } from '@client/data/conversions/date-text';
@@ -73,4 +74,16 @@ export function createChoices(
   const field = valueField ?? columns[0].field;
   const data = filterByText(rows, filterText, (row) => row[field] ?? '');
   return { columns, data, textField: field, valueField: field };
+}
+
+/** The value in a list that is written like a text, or else one that differs in case and outer blanks. */
+export function findChoice(
+  { data = [], valueField = '' }: OxComboBoxModel,
+  text: string,
+): string | undefined {
+  const values = (data as Record<string, string>[]).map((row) => row[valueField]);
+  return (
+    values.find((value) => value === text) ??
+    values.find((value) => value && oxStrEqCi(value.trim(), text))
+  );
 }

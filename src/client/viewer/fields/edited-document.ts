@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { Subject, defaultIfEmpty, firstValueFrom, map, tap } from 'rxjs';
+import { Subject, defaultIfEmpty, defer, firstValueFrom, lastValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
@@ -34,6 +34,11 @@ export abstract class EditedDocument {
   disableSave = true;
   /** Whether the user has said what becomes of the edits. */
   isDecided = false;
+  /**
+   * What was typed into fields of outside sources and isn't known to be there, by the fields' ids. None of
+   * it may be written, and it stays until it is corrected.
+   */
+  protected openTexts = new Map<string, string>();
   protected readonly shell = inject(OxShellService);
   private readonly cutOffEdits = inject(CutOffEdits);
   private readonly documentService = inject(DocumentService);
@@ -64,7 +69,7 @@ export abstract class EditedDocument {
   protected abstract showDocument(): void;
 
   /** Whether everything that was typed can be saved; tells the user if not. */
-  protected abstract checkFields(): boolean;
+  protected abstract checkFields(): Promise<boolean>;
 
   /** Drops the document with all edits. */
   clear(): void {
@@ -91,6 +96,7 @@ export abstract class EditedDocument {
     this.documentGetPackage = new DocumentPackage(documentPackage);
     this.selectedContentTypeId = documentPackage.Document.ContentTypeId;
     this.documentSlimUpdate = new DocumentSavePackage();
+    this.openTexts = new Map();
     this.disableSave = true;
     this.isDecided = false;
     this.lastSave = Promise.resolve(true);
@@ -98,10 +104,16 @@ export abstract class EditedDocument {
   }
 
   private keepUndecidedEdits(): void {
-    const { documentGetPackage, documentSlimUpdate, ownFields, selectedContentTypeId } = this;
+    const { documentGetPackage, documentSlimUpdate, selectedContentTypeId } = this;
+    const { openTexts, ownFields } = this;
     if (documentGetPackage && this.isInEdit && !this.isDecided) {
-      const edits = { documentGetPackage, documentSlimUpdate, ownFields, selectedContentTypeId };
-      this.cutOffEdits.set(documentGetPackage.Version.Id!, edits);
+      this.cutOffEdits.set(documentGetPackage.Version.Id!, {
+        documentGetPackage,
+        documentSlimUpdate,
+        openTexts,
+        ownFields,
+        selectedContentTypeId,
+      });
     }
   }
 
@@ -135,20 +147,32 @@ export abstract class EditedDocument {
     if (!edited || this.disableSave) {
       return true;
     }
-    if (!this.checkFields()) {
-      return false;
-    }
-    let isSaved = await this.send(edited);
-    if (isSaved === false) {
-      isSaved = await this.sendWithNewStamp(edited);
-    }
+    this.disableSave = true;
+    const isSaved = await firstValueFrom(this.saving.run(defer(() => this.checkAndSend(edited))), {
+      defaultValue: undefined,
+    });
     if (isSaved) {
       this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
-    } else if (isSaved === false) {
+      return true;
+    }
+    if (this.documentGetPackage === edited) {
+      this.disableSave = false;
+    }
+    if (isSaved === false) {
       this.askForCurrent(edited);
     }
-    return Boolean(isSaved);
+    return false;
+  }
+
+  /** `send`, or nothing when something that was typed can't be saved. */
+  private async checkAndSend(edited: DocumentPackage): Promise<boolean | undefined> {
+    const isComplete = await this.checkFields();
+    // By now the document may have been deleted.
+    if (!isComplete || this.documentGetPackage !== edited) {
+      return undefined;
+    }
+    return (await this.send(edited)) || this.sendWithNewStamp(edited);
   }
 
   /** Lets the user see what others have made of the document, or keep the edits on the screen. */
@@ -168,22 +192,13 @@ export abstract class EditedDocument {
     });
   }
 
-  /** Whether the server has accepted the edits; nothing for a failure, which has been shown. */
-  private async send(edited: DocumentPackage): Promise<boolean | undefined> {
+  /** Whether the server has accepted the edits. */
+  private async send(edited: DocumentPackage): Promise<boolean> {
     const { selectedContentTypeId, documentSlimUpdate } = this;
     const request = createSaveRequest(edited, selectedContentTypeId, documentSlimUpdate);
     this.ownFields.push(this.summarize(edited, selectedContentTypeId));
-    this.disableSave = true;
-    const isSaved = await firstValueFrom(
-      this.saving.run(this.documentService.updateManySlim([request])).pipe(
-        map((answer) => safeAny(resultOf(answer)?.ResultByVerId)),
-        defaultIfEmpty(undefined),
-      ),
-    );
-    if (!isSaved && this.documentGetPackage === edited) {
-      this.disableSave = false;
-    }
-    return isSaved;
+    const answer = await lastValueFrom(this.documentService.updateManySlim([request]));
+    return safeAny(resultOf(answer)?.ResultByVerId);
   }
 
   /** `send` once more, if the document has changed but not what the user edits. */

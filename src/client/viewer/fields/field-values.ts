@@ -1,4 +1,5 @@
 import { sentText } from '@client/data/conversions/date-text';
+import { isNumberType } from '@client/data/conversions/typed-values';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { DataType } from '@client/data/enums/search-enums';
 import type { CustomFieldValue } from '@client/data/records/custom-field-records';
@@ -68,6 +69,12 @@ export function hasValue(record: CustomFieldValue): boolean {
 /** The number of a record as it is typed, where `getValue` gives the server's way of writing it. */
 export function getTypedNumber(record: CustomFieldValue): string {
   return isEmptied(record) ? '' : String(record[memberOf(record.TypeCode)] ?? '');
+}
+
+/** Whether a number is as it was typed: the server sends numbers, and their texts in a form of its own. */
+export function isTypedNumber(record: CustomFieldValue): boolean {
+  const { DisplayValue, TypeCode } = record;
+  return isNumberType(TypeCode) && DisplayValue === record[memberOf(TypeCode)];
 }
 
 /** Writes what an editor gives into the record; the empty text empties it. */

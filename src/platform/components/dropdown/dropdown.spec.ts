@@ -111,6 +111,31 @@ describe('OxDropdown', () => {
     expect([host.plain.isOpen, host.sort]).toEqual([false, 'Number']);
   });
 
+  it('takes the first match of a filter on Enter, and no choice above it', async () => {
+    const { plain, sorts } = host;
+    Object.assign(plain.model, {
+      filterable: true,
+      defaultItem: '',
+      oxOnFilterChange: ({ event }: { event: string }) =>
+        (plain.model.data = sorts.filter((sort) => sort.includes(event))),
+    });
+    const filterAndPress = async (text: string, ...keys: string[]) => {
+      plain.dropDownToggle(true);
+      await settle(fixture);
+      const filter = document.querySelector<HTMLInputElement>('input[type=search]')!;
+      filter.value = text;
+      filter.dispatchEvent(new InputEvent('input'));
+      await settle(fixture);
+      keys.forEach((key) => pressKey(key, filter));
+      await settle(fixture);
+      return host.sort;
+    };
+    expect(await filterAndPress('issue', 'Enter')).toBe('Date of issue');
+    expect(await filterAndPress('Date', 'Enter')).toBe('Date');
+    expect(await filterAndPress('nothing', 'Enter')).toBe('Date');
+    expect(await filterAndPress('Date', 'ArrowUp', 'Enter')).toBe('');
+  });
+
   it('takes the column value once its list is there', async () => {
     expect(host.bound.value).toBeUndefined();
     expect(view.get('statusId')).toBe(2);

@@ -55,6 +55,7 @@ export class OxDropdown
 
   protected readonly popupClass = 'ox-dropdown-popup';
   private readonly typedWord = new OxTypedWord();
+  private isFiltering = false;
   private readonly moveInGrid = (event: KeyboardEvent) => this.handleKeydownEventsInGrid(event);
 
   override getDefaultModel(): Partial<OxDropdownModel> {
@@ -133,6 +134,19 @@ export class OxDropdown
 
   protected changeFilter(event: Event): void {
     this.setFilter((event.target as HTMLInputElement).value);
+  }
+
+  protected override setFilter(text: string): void {
+    this.isFiltering = !!text;
+    super.setFilter(text);
+  }
+
+  /** The first match of a filter, so that Enter takes it; no choice stands above it. */
+  protected override startIndex(): number {
+    const { all, isDisabled } = this.entries;
+    return this.isFiltering
+      ? all.findIndex((entry, index) => entry !== this.defaultItem && !isDisabled(entry, index))
+      : super.startIndex();
   }
 
   // Keys

@@ -131,6 +131,13 @@ describe('OxComboBox', () => {
     await type('Memos');
     await escapeAndLeave();
     expect([host.type, ...shown]).toEqual(['Memos', 'Invoice', 'Invoice', 'Memos']);
+
+    host.allowCustom = false;
+    host.free.model.keepsUnknownText = true;
+    await settle(fixture);
+    await type('Notes');
+    await escapeAndLeave();
+    expect(host.type).toBe('Notes');
   });
 
   it('can leave the choice to the list, and all texts to what is typed', async () => {

@@ -260,7 +260,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   protected override onPopupDismissed(): void {
     // A text of the user's own needs no list: it stays when that is closed.
-    if (this.isAtReachedEntry || !this.allowCustom) {
+    if (this.isAtReachedEntry || !(this.allowCustom || this.objectModel.keepsUnknownText)) {
       this.showChoiceAgain();
       this.endFilter();
     }
