@@ -34,6 +34,9 @@ describe('AppComboBox', () => {
     input.value = 'INV';
     input.dispatchEvent(new InputEvent('input', { bubbles: true }));
     expect(comboBox['shownData']).toEqual([list[0], list[2]]);
+    fixture.componentRef.setInput('data', [...list]);
+    fixture.detectChanges();
+    expect(comboBox['shownData']).toEqual([list[0], list[2]]);
     fixture.detectChanges();
     pressKey('Enter');
     expect(chosen.mock.calls).toEqual([[list[0]], [1]]);

@@ -31,6 +31,7 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
 
   protected shownData?: readonly unknown[];
   private unfilteredData?: readonly unknown[];
+  private filterText = '';
 
   ngOnChanges({ data }: SimpleChanges): void {
     if (data) {
@@ -51,9 +52,14 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   onDataUpdated(data: readonly unknown[] | undefined): void {
     this.unfilteredData = data;
     this.shownData = data;
+    if (this.filterText) {
+      // A list may come late, when its user is typing already.
+      this.filter(this.filterText);
+    }
   }
 
   protected filter(text: string): void {
+    this.filterText = text;
     if (this.filterable() && this.unfilteredData) {
       this.shownData = filterByText(this.unfilteredData, text, (item) => this.textOf(item));
     }

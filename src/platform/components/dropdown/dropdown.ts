@@ -209,7 +209,7 @@ export class OxDropdown
     const index = this.options?.activeIndex ?? -1;
     if (index >= 0 && index < this.entries.all.length) {
       this.chooseAt(index);
-    } else {
+    } else if (!this.isFiltering) {
       this.closePopup();
     }
   }
