@@ -121,6 +121,22 @@ describe('value components', () => {
     expect([view.get('name'), inputOf(host.bound).value]).toEqual(['Anna', 'Anne']);
   });
 
+  it('shows what its owner or form sets in place of what is being typed', async () => {
+    const { bound, both, free } = host;
+    [bound, both, free].forEach((box) => begin(box, 'half a te'));
+    bound.model.value = 'Eve';
+    host.town = 'Bergen';
+    free.value = 'third';
+    await settle(fixture);
+    expect([bound, both, free].map((box) => inputOf(box).value)).toEqual([
+      'Eve',
+      'Bergen',
+      'third',
+    ]);
+    [bound, both, free].forEach((box) => inputOf(box).dispatchEvent(new Event('blur')));
+    expect([view.get('town'), host.note]).toEqual(['Bergen', 'third']);
+  });
+
   it('shows what was entered last also when its record is replaced on the way', async () => {
     view.table.onColumnChanging(() => timer(900).pipe(map(() => true)));
     type(host.bound, 'Anna');

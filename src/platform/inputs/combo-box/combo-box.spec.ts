@@ -77,7 +77,7 @@ describe('OxComboBox', () => {
   }
 
   it.each([
-    ['the entry of that text', 'letter', false, 2, 'Letter'],
+    ['the entry of that text', 'letter ', false, 2, 'Letter'],
     ['what the text begins', 'let', false, 2, 'Letter'],
     ['its former value for an unknown text', 'Other', false, 1, 'Invoice'],
     ['an unknown text where that is allowed', 'Other', true, 'Other', 'Other'],
@@ -181,6 +181,14 @@ describe('OxComboBox', () => {
     expect(await type('Let')).toEqual([2, 'Letter']);
     expect(await type('Other')).toEqual([2, 'Letter']);
     expect(await type('inv')).toEqual([1, 'Invoice']);
+  });
+
+  it('shows what the record calls an entry that the list lacks', async () => {
+    view.replaceRow(0, { typeId: 77, type: 'Old letter', code: 'L' });
+    await settle(fixture);
+    expect(inputOf(host.bound).value).toBe('Old letter');
+    await typeAndLeave(host.bound, 'old letter');
+    expect(view.curDataRow).toMatchObject({ typeId: 77, type: 'Old letter' });
   });
 
   it('writes the empty value of each column when it is emptied', async () => {
