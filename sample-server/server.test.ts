@@ -232,6 +232,11 @@ test('no answer lets a page run foreign scripts, nor does the example for nginx'
     ['', ownScripts],
     ['missing.js', ownScripts],
     ['HostingV2/User.svc/rest/GetCurrent', ownScripts],
+    // The vendor of the support chat reaches nothing of the client.
+    [
+      'assets/live-chat/live-chat.html?title=Help',
+      /^sandbox allow-scripts allow-forms allow-popups; /,
+    ],
     // What users have sent in runs none at all.
     ['europe/GetFile.ashx?functionName=GetNativeDownload', /^sandbox; default-src 'none'; /],
   ] as const) {

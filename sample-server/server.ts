@@ -38,6 +38,15 @@ const contentSecurityPolicy = [
   "frame-ancestors 'self'",
 ].join('; ');
 
+/** The page of the support chat runs its vendor's script, and so counts as another site. */
+const chatPage = '/assets/live-chat/live-chat.html';
+const chatPolicy = [
+  'sandbox allow-scripts allow-forms allow-popups',
+  "default-src 'self' data: https://chat.example.com wss://chat.example.com",
+  "style-src 'self' 'unsafe-inline' https://chat.example.com",
+  "object-src 'none'",
+].join('; ');
+
 /** Starts the server on this machine's loopback address only. */
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const app = fastify({
@@ -49,8 +58,15 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
   if (!options.withoutPolicy) {
-    app.addHook('onRequest', async (_request, reply) => {
-      reply.header('content-security-policy', contentSecurityPolicy);
+    app.addHook('onRequest', async ({ url }, reply) => {
+      const [path] = url.split('?');
+      reply.header(
+        'content-security-policy',
+        path === chatPage ? chatPolicy : contentSecurityPolicy,
+      );
+      if (path === '/sysconfig.json') {
+        reply.header('access-control-allow-origin', '*');
+      }
     });
   }
   readRequestBodies(app);
