@@ -101,6 +101,7 @@ export async function dragTo(row: Locator, target: Locator): Promise<void> {
   }
   const page = row.page();
   const finger = await Finger.on(page);
+  await row.scrollIntoViewIfNeeded();
   const [start, end] = [await centreOf(row), await centreOf(target)];
   // The finger rests first, or it would scroll the page.
   await page.clock.install();

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import type { ComponentFixture } from '@angular/core/testing';
+import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { OxAddressFormat } from './address-format';
 
+const { readOnlyAction, rule } = OxRowRuleFactory;
 const partsOf = (ids: string) => ids.split(' ').map((id) => ({ id, text: id }));
 
 @Component({
@@ -98,4 +100,50 @@ describe('OxAddressFormat', () => {
     await settle(fixture);
     expect(linesOf(host.bound)).toEqual(['street', 'city zip', '']);
   });
+
+  /** Drags a part over a list, and answers what drops it there. */
+  function drag(id: string, listIndex: number): () => Promise<void> {
+    const { nativeElement } = host.bound.elementReference;
+    const lists = nativeElement.querySelectorAll('.ox-list-area');
+    // Here every list stands in the corner of the page.
+    document.elementFromPoint = () => lists[listIndex];
+    const point = (type: string, element: Node, clientX = 0) =>
+      element.dispatchEvent(
+        new MouseEvent(type, { bubbles: true, detail: 1, buttons: 1, clientX }),
+      );
+    point('mousedown', nativeElement.querySelector(`#OxSelection-${id}`)!, 20);
+    point('mousemove', document, 10);
+    point('mousemove', document);
+    return async () => {
+      point('mouseup', document);
+      await settle(fixture);
+    };
+  }
+
+  it.each<[string, () => void, string[], string[]]>([
+    ['left', () => (view.row = 2), ['street~city`zip~country', '', 'country'], ['country', '', '']],
+    [
+      'replaced',
+      () => view.replaceRow(0, { address: 'street~city`zip~', name: 'Smith' }),
+      ['street~city`zip~country', '', 'country'],
+      ['street', 'city zip', 'country'],
+    ],
+    ['deleted', () => view.deleteRow(0), ['', 'country'], ['', '', '']],
+    [
+      'locked',
+      () => view.rules.set(rule("address <> ''", [readOnlyAction(['address'])])),
+      ['street~city`zip~', '', 'country'],
+      ['street', 'city zip', ''],
+    ],
+  ])(
+    'stores a part in its own record when that is %s during the drag',
+    async (_event, change, addresses, lines) => {
+      const drop = drag('country', 3);
+      change();
+      await settle(fixture);
+      await drop();
+      expect(view.data.map(({ address }) => address)).toEqual(addresses);
+      expect(linesOf(host.bound)).toEqual(lines);
+    },
+  );
 });

@@ -1,4 +1,10 @@
-import { ChangeDetectionStrategy, Component, Input, ViewEncapsulation } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Input,
+  ViewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxMultiValueDelimiter, OxOrientation } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
@@ -61,6 +67,8 @@ export class OxAddressFormat extends OxValueComponent<OxAddressFormatModel> impl
   @Input() @ModelField() isDelimited?: boolean;
   @Input() @ModelField() maxItemsHorizontal?: number;
   @Input() @ModelField() valuePrimitive?: boolean;
+
+  @ViewChild(OxDropListGroup) private dropLists?: OxDropListGroup;
 
   protected readonly orientation = OxOrientation.Horizontal;
   protected readonly strings = addressFormatStrings;
@@ -125,9 +133,19 @@ export class OxAddressFormat extends OxValueComponent<OxAddressFormatModel> impl
 
   // What the user does
 
-  /** Takes the new order over after a drag. */
+  /** Takes the new order over after a drag. Its record may have left the screen or been locked. */
   drop(): void {
-    this.value = joinValues(
+    const dataRow = this.shownRow ?? this.column?.row;
+    const isLocked = this.isLockedByRule && this.isRowShown(dataRow);
+    if (!isLocked) {
+      this.entry = { dataRow, modelValue: this.value };
+      this.value = this.textOfLines();
+    }
+    this.column?.giveValue(undefined, isLocked);
+  }
+
+  private textOfLines(): string {
+    return joinValues(
       this.lines.map(({ items }) =>
         joinValues(
           items.map(({ id }) => id),
@@ -198,6 +216,10 @@ export class OxAddressFormat extends OxValueComponent<OxAddressFormatModel> impl
   }
 
   override setValue(value: unknown, force?: boolean, bindingEvent?: OxBindingEvent): void {
+    // The lists stay as they are during a drag. The drop shows what has come meanwhile.
+    if (this.dropLists?.isDragging) {
+      return;
+    }
     const row = this.column?.row;
     const isOtherRow = row !== this.shownRow;
     this.shownRow = row;

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { OxChipSelect } from './chip-select';
@@ -104,5 +106,36 @@ describe('OxChipSelect', () => {
     await settle(fixture);
     expect(view.data).toEqual([{ ...first, id: '11', name: 'Jones' }, second]);
     expect(chipsOf(host.columns)).toEqual(['12 Lee']);
+  });
+
+  it('keeps to its record, also when that is replaced or deleted before its turn', async () => {
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    await remove(host.columns, 0);
+    view.replaceRow(0, { ...first, tags: 'c' });
+    view.row = 1;
+    await settle(fixture);
+    await remove(host.columns, 0);
+    view.deleteRow(1);
+    earlier.next(true);
+    await settle(fixture);
+    expect(view.data).toEqual([{ ...first, id: '11', name: 'Jones', tags: 'c' }]);
+  });
+
+  it('keeps the fields together when a record is replaced or left while they are checked', async () => {
+    const answer = new Subject<boolean>();
+    view.table.onColumnChanging(({ column }) => (column === 'name' ? answer : true));
+    await remove(host.columns, 0);
+    view.row = 1;
+    await settle(fixture);
+    view.row = 0;
+    await settle(fixture);
+    expect(chipsOf(host.columns)).toEqual(['11 Jones']);
+    view.replaceRow(0, { ...first, tags: 'c' });
+    answer.next(true);
+    await settle(fixture);
+    expect(view.data).toEqual([{ ...first, id: '11', name: 'Jones', tags: 'c' }, second]);
+    expect(chipsOf(host.columns)).toEqual(['11 Jones']);
   });
 });

@@ -8,7 +8,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import type { AfterViewInit, OnInit } from '@angular/core';
-import { tap } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { OxCancelObject } from '@platform/core/activities/cancel-object';
 import { OxMultiValueDelimiter } from '@platform/core/enums/control-enums';
 import type { OxModelChangeKind } from '@platform/core/enums/control-enums';
@@ -26,7 +26,7 @@ import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { joinValues, splitValues } from '@platform/components/multi-select/multi-value-text';
 import { OxMultiSelectTagTemplate } from '@platform/components/multi-select/tag-template';
 import { MultiFieldColumns } from './multi-field-columns';
-import type { OxMultiFieldChip, OxMultiFieldModel } from './multi-field-columns';
+import type { OxChipFields, OxMultiFieldChip, OxMultiFieldModel } from './multi-field-columns';
 
 export interface OxChipSelectModel extends OxValueModel, OxMultiFieldModel {
   /** Whether the columns hold texts, parted by the delimiters. */
@@ -43,6 +43,12 @@ export interface OxChipSelectModel extends OxValueModel, OxMultiFieldModel {
   oxOnMaxChips?: OxComponentEventHandler;
   oxOnValueSetFromBinding?: OxComponentEventHandler;
   oxOnWindowResize?: OxComponentEventHandler;
+}
+
+/** Chips on their way to the columns of a record. */
+interface ChipWrite {
+  chips: readonly OxMultiFieldChip[];
+  dataRow?: OxDataRow;
 }
 
 /** One line of chips is no higher, in pixels. */
@@ -88,8 +94,8 @@ export class OxChipSelect
   @ViewChild('nativeControl') protected override nativeControl?: OxMultiSelect;
   /** The height of the chips, in pixels, when it was measured last. */
   chipSetHeight = 0;
-  /** The record whose columns are being written. */
-  private writtenRow?: OxDataRow;
+  /** The chips that their columns don't have yet, the newest last. */
+  private readonly writes: ChipWrite[] = [];
 
   override getDefaultModel(): Partial<OxChipSelectModel> {
     return {
@@ -145,32 +151,35 @@ export class OxChipSelect
     return new MultiFieldColumns(this.objectModel);
   }
 
-  private get chips(): readonly unknown[] {
-    const value = this.newestValue;
-    return Array.isArray(value) ? value : [];
+  private get chips(): readonly OxMultiFieldChip[] {
+    return listOf(this.newestValue);
   }
 
-  // Chips of several fields, given as a list, or as one text with the field delimiter
+  // Chips of several fields
 
-  addChip(fields: string | readonly string[]): void {
-    if (this.columns.areInUse && !this.findChip(fields)) {
-      this.value = [...this.chips, this.columns.createChip(this.fieldsOf(fields))];
+  addChip(fields: OxChipFields): void {
+    this.addChips([fields]);
+  }
+
+  /** Adds the chips that a record lacks, also when it has left the screen. */
+  addChips(added: readonly OxChipFields[], dataRow = this.column?.row): void {
+    const { columns } = this;
+    if (!columns.areInUse) {
+      return;
+    }
+    if (this.isRowShown(dataRow)) {
+      this.value = columns.add(this.chips, added);
+    } else {
+      this.writeToColumn(columns.add(this.chipsOf(dataRow), added), dataRow);
     }
   }
 
   /** The first chip of these fields, in whatever order. */
-  findChip(fields: string | readonly string[]): OxMultiFieldChip | undefined {
-    if (!this.columns.areInUse) {
-      return undefined;
-    }
-    const wanted = this.fieldsOf(fields);
-    return (this.chips as readonly OxMultiFieldChip[]).find(
-      ({ value }) =>
-        value.length === wanted.length && value.every((field) => wanted.includes(field)),
-    );
+  findChip(fields: OxChipFields): OxMultiFieldChip | undefined {
+    return this.columns.areInUse ? this.columns.find(this.chips, fields) : undefined;
   }
 
-  removeChip(fields: string | readonly string[]): void {
+  removeChip(fields: OxChipFields): void {
     const chip = this.findChip(fields);
     if (chip) {
       this.value = this.chips.filter((other) => other !== chip);
@@ -179,10 +188,6 @@ export class OxChipSelect
 
   clearChips(): void {
     this.value = [];
-  }
-
-  private fieldsOf(fields: string | readonly string[]): readonly string[] {
-    return typeof fields === 'string' ? this.columns.fieldsOf(fields) : fields;
   }
 
   // What the chips report
@@ -215,7 +220,7 @@ export class OxChipSelect
       return value;
     }
     if (this.columns.areInUse) {
-      return this.columns.read();
+      return this.chipsOf(this.column?.row);
     }
     const values = splitValues(value, this.delimiter!);
     return values.length ? values : undefined;
@@ -235,25 +240,35 @@ export class OxChipSelect
     return this.columns.areInUse && !this.columns.isOneColumn;
   }
 
+  /** A record's chips. While its columns are written one by one, they don't fit together. */
+  private chipsOf(dataRow: OxDataRow | undefined): readonly OxMultiFieldChip[] {
+    const write = this.writes.findLast((one) => this.column?.isSameRecord(one.dataRow, dataRow));
+    return write?.chips ?? this.columns.read(dataRow);
+  }
+
   protected override vSetValueToBinding(value: unknown, dataRow?: OxDataRow): void {
     if (!this.hasColumnForEachField) {
       return;
     }
-    this.writtenRow = dataRow;
-    const endWrite = () => this.endWrite(dataRow);
+    const write: ChipWrite = { chips: listOf(value), dataRow };
+    this.writes.push(write);
+    const isGone = () => !!dataRow && !this.column?.presentRow(dataRow);
     this.dataModel?.runUIChangeEvent({ eventType: 'binding-value-change' }, (cancelled) => {
-      if (cancelled) {
-        endWrite();
-        return false;
+      if (cancelled || isGone()) {
+        this.endWrite(write);
+        return !cancelled;
       }
-      const chips = Array.isArray(value) ? value : [];
-      return this.columns.write(chips, dataRow).pipe(tap(endWrite));
+      return this.columns.write(write.chips, dataRow).pipe(
+        tap(() => this.endWrite(write)),
+        // A record that has gone refuses nothing that was entered after it.
+        map((isAccepted) => isAccepted || isGone()),
+      );
     });
   }
 
-  private endWrite(dataRow: OxDataRow | undefined): void {
-    this.writtenRow = undefined;
-    if (!this.ngDestroyCompleted && this.isRowShown(dataRow)) {
+  private endWrite(write: ChipWrite): void {
+    this.writes.splice(this.writes.indexOf(write), 1);
+    if (!this.ngDestroyCompleted && this.isRowShown(write.dataRow)) {
       this.setValue(this.getOxBindingValue(), true);
     }
   }
@@ -267,9 +282,8 @@ export class OxChipSelect
     }
     return this.columns.areInUse ? this.columns.textOf(value) : joinValues(value, this.delimiter!);
   }
+}
 
-  /** While the columns are written one by one, they don't fit together. */
-  override isWriting(): boolean {
-    return super.isWriting() || (!!this.writtenRow && this.isRowShown(this.writtenRow));
-  }
+function listOf(value: unknown): readonly OxMultiFieldChip[] {
+  return Array.isArray(value) ? value : [];
 }

@@ -1,4 +1,4 @@
-import { defaultIfEmpty, forkJoin, map, of, switchMap } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
@@ -22,6 +22,9 @@ export interface OxMultiFieldChip {
   value: string[];
 }
 
+/** The fields of a chip: a list, or one text with the field delimiter. */
+export type OxChipFields = string | readonly string[];
+
 export interface OxMultiFieldModel {
   multiFieldBindings?: readonly OxMultiFieldBinding[];
   delimiter?: string;
@@ -32,6 +35,7 @@ export interface OxMultiFieldModel {
 interface FieldColumn {
   view?: OxDataView;
   column: string;
+  row?: OxDataRow;
 }
 
 interface ColumnWrite {
@@ -58,37 +62,56 @@ export class MultiFieldColumns {
     return new Set(this.bindings.map(({ oxBinding }) => oxBinding)).size <= 1;
   }
 
-  /** The fields of a text that holds them all. */
-  fieldsOf(text: string): string[] {
-    return text.split(this.model.fieldDelimiter!);
+  private fieldsOf(fields: OxChipFields): readonly string[] {
+    return typeof fields === 'string' ? fields.split(this.model.fieldDelimiter!) : fields;
   }
 
-  createChip(fields: readonly string[]): OxMultiFieldChip {
+  /** The first of the chips that has these fields, in whatever order. */
+  find(chips: readonly OxMultiFieldChip[], fields: OxChipFields): OxMultiFieldChip | undefined {
+    const wanted = this.fieldsOf(fields);
+    return chips.find(
+      ({ value }) =>
+        value.length === wanted.length && value.every((field) => wanted.includes(field)),
+    );
+  }
+
+  /** The chips and those added that they lack; the same list when they lack none. */
+  add(
+    chips: readonly OxMultiFieldChip[],
+    added: readonly OxChipFields[],
+  ): readonly OxMultiFieldChip[] {
+    return added.reduce(
+      (all, fields) => (this.find(all, fields) ? all : [...all, this.createChip(fields)]),
+      chips,
+    );
+  }
+
+  private createChip(chipFields: OxChipFields): OxMultiFieldChip {
     const { bindings } = this;
+    const fields = this.fieldsOf(chipFields);
     const isShown = (_field: string, index: number) =>
       index < bindings.length && bindings[index].displayValue !== false;
     const text = joinValues(fields.filter(isShown), this.model.fieldDisplayDelimiter!);
     return { text, value: [...fields] };
   }
 
-  /** The chips of the current row; the first column tells how many there are. */
-  read(): OxMultiFieldChip[] {
-    const columns = this.bindings.map(({ oxBinding }) => this.readColumn(oxBinding));
+  /** The chips of a record; the first column tells how many there are. */
+  read(record: OxDataRow | undefined): OxMultiFieldChip[] {
+    const columns = this.bindings.map(({ oxBinding }) => {
+      const { column, row } = this.columnOf(oxBinding, record);
+      return splitValues(row?.[column], this.model.delimiter!);
+    });
     return columns[0].map((first, index) =>
-      this.createChip(
-        this.isOneColumn ? this.fieldsOf(first) : columns.map((pieces) => pieces[index] ?? ''),
-      ),
+      this.createChip(this.isOneColumn ? first : columns.map((pieces) => pieces[index] ?? '')),
     );
   }
 
-  private readColumn(binding: string): string[] {
-    const { view, column } = this.columnOf(binding);
-    return splitValues(view?.get(column), this.model.delimiter!);
-  }
-
-  private columnOf(binding: string): FieldColumn {
+  /** The column in the given record or, where that doesn't belong to the view, in the current one. */
+  private columnOf(binding: string, record: OxDataRow | undefined): FieldColumn {
     const parsed = OxBindingService.parseBinding(binding);
-    return { view: dataLayer.model?.view(parsed), column: parsed.column ?? '' };
+    const view = dataLayer.model?.view(parsed);
+    const row = (record && view?.table.presentRow(record)) ?? view?.dataRow();
+    return { view, column: parsed.column ?? '', row };
   }
 
   /** The text of a column that holds whole chips. */
@@ -101,14 +124,12 @@ export class MultiFieldColumns {
   }
 
   /**
-   * Writes each field into its column, into the edited record where that belongs to the view. When one
-   * column refuses, the others get their former texts back, so that ids and names stay together, and
-   * the answer is false.
+   * Writes each field into its column of a record. When one column refuses, the others get their former
+   * texts back, so that ids and names stay together, and the answer is false.
    */
-  write(chips: readonly OxMultiFieldChip[], editedRow?: OxDataRow): Observable<boolean> {
+  write(chips: readonly OxMultiFieldChip[], record: OxDataRow | undefined): Observable<boolean> {
     const writes = this.bindings.flatMap(({ oxBinding }, index): ColumnWrite[] => {
-      const { view, column } = this.columnOf(oxBinding);
-      const row = editedRow && view?.table.data.includes(editedRow) ? editedRow : view?.dataRow();
+      const { view, column, row } = this.columnOf(oxBinding, record);
       const text = joinValues(
         chips.map(({ value }) => value[index] ?? ''),
         this.model.delimiter!,
@@ -118,13 +139,17 @@ export class MultiFieldColumns {
     return forkJoin(writes.map((write) => writeText(write, write.text))).pipe(
       defaultIfEmpty([]),
       switchMap((changes) => {
-        const accepted = writes.filter((_write, index) => !changes[index].cancelled);
-        return accepted.length === writes.length
-          ? of(true)
-          : forkJoin(accepted.map((write) => writeText(write, write.formerText))).pipe(
-              defaultIfEmpty([]),
-              map(() => false),
-            );
+        const isAccepted = changes.every(({ cancelled }) => !cancelled);
+        // What has replaced the record meanwhile lacks the texts that were written before.
+        const openWrites = writes.filter(({ view, row }, index) =>
+          isAccepted ? view.table.presentRow(row) !== row : !changes[index].cancelled,
+        );
+        return forkJoin(
+          openWrites.map((write) => writeText(write, isAccepted ? write.text : write.formerText)),
+        ).pipe(
+          defaultIfEmpty([]),
+          map(() => isAccepted),
+        );
       }),
     );
   }

@@ -100,7 +100,8 @@ export abstract class OxChipsComponent extends OxValueComponent<OxSearchChipSele
   /** Adds chips to a record, which may have left the screen. */
   protected addChips(added: readonly OxSelectedChip[], dataRow: OxDataRow | undefined): void {
     const isShown = this.isRowShown(dataRow);
-    const chips = isShown ? this.chips! : this.chipsOf(this.column!.valueIn(dataRow));
+    const column = this.column!;
+    const chips = isShown ? this.chips! : this.chipsOf(column.valueIn(column.presentRow(dataRow)));
     for (const chip of added) {
       if (!chips.some((other) => textOf(other) === textOf(chip))) {
         chips.push(chip);

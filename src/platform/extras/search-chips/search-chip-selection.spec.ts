@@ -106,13 +106,19 @@ describe('OxSearchChipSelection', () => {
 
   it('adds chips to the record that they were checked for', async () => {
     const { resolve } = check(tags, 'D');
+    const fields = check(suppliers, 'Lee\nKim');
     view.row = 1;
     await settle(fixture);
     expect(inputOf(tags).value).toBe('');
+    view.replaceRow(0, { ...view.data[0], tags: 'A~B~C' });
     resolve(['D']);
+    fields.resolve(['12`Lee`', ['13', 'Kim', 'z'], '13`Kim`z']);
     await settle(fixture);
-    expect(view.data.map((row) => row['tags'])).toEqual(['A~B~D', 'C']);
-    expect(tags.chips).toEqual(['C']);
+    expect(view.data).toMatchObject([
+      { tags: 'A~B~C~D', ids: '10~11~12~13', names: 'Smith~~Lee~Kim', notes: 'x~y~~z' },
+      { tags: 'C', ids: '', names: '', notes: '' },
+    ]);
+    expect([tags.chips, suppliers.chips]).toEqual([['C'], []]);
   });
 
   it('removes the right one of two people with one name', async () => {

@@ -16,7 +16,10 @@ import { ModelField } from '@platform/components/base/model-field';
 import { provideValueAccessor } from '@platform/components/base/value-accessor';
 import { OxChipSelect } from '@platform/extras/chip-select/chip-select';
 import { OxChipSelectionMode } from '@platform/extras/chip-select/chip-selection-mode';
-import type { OxMultiFieldChip } from '@platform/extras/chip-select/multi-field-columns';
+import type {
+  OxChipFields,
+  OxMultiFieldChip,
+} from '@platform/extras/chip-select/multi-field-columns';
 import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
 import type { OxRemoveChipEvent } from '@platform/components/multi-select/multi-select';
 import { joinValues } from '@platform/components/multi-select/multi-value-text';
@@ -242,13 +245,13 @@ export class OxSearchChipSelection extends OxChipsComponent implements AfterView
     accepted: readonly unknown[],
     dataRow: OxDataRow | undefined,
   ): void {
-    const isShown = this.isRowShown(dataRow);
-    if (!this.hasSeveralFields) {
+    if (this.hasSeveralFields) {
+      this.chipSelectComponent?.addChips(accepted as OxChipFields[], dataRow);
+      this.onChipResize();
+    } else {
       this.addChips(accepted as OxSelectedChip[], dataRow);
-    } else if (isShown) {
-      accepted.forEach((fields) => this.addChip(fields as string | string[]));
     }
-    if (isShown) {
+    if (this.isRowShown(dataRow)) {
       this.invalidChipData = false;
     }
     // The check may have put entries into another form.
@@ -288,7 +291,7 @@ export class OxSearchChipSelection extends OxChipsComponent implements AfterView
 
   // Chips of several fields, which the chip select keeps
 
-  addChip(fields: string | readonly string[]): void {
+  addChip(fields: OxChipFields): void {
     this.chipSelectComponent?.addChip(fields);
     this.onChipResize();
   }

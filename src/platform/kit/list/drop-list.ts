@@ -71,4 +71,11 @@ export class OxDropListHandle {}
 
 /** Lets all lists inside it exchange their entries. */
 @Directive({ selector: '[oxDropListGroup]', hostDirectives: [CdkDropListGroup] })
-export class OxDropListGroup {}
+export class OxDropListGroup {
+  private readonly lists: ReadonlySet<CdkDropList> = inject(CdkDropListGroup)._items;
+
+  /** Whether an entry is being dragged, until its drop is told. */
+  get isDragging(): boolean {
+    return [...this.lists].some((list) => list._dropListRef.isDragging());
+  }
+}
