@@ -38,9 +38,7 @@ export class SampleServer {
 
   /** Ends the session of the signed-in user, who learns of it with the next answer. */
   async endSession(): Promise<void> {
-    const Type = 'Maravel.Framework.DataContracts.LoginRequiredException';
-    const Data = 'InvalidConnection';
-    await this.misbehave({ operation: '*', error: { Message: 'Log in again', Type, Data } });
+    await this.post('end-session');
   }
 
   /** Ends all misbehaviour, and sends the answers that were held. */

@@ -62,6 +62,8 @@ test('a page that slept meanwhile follows at the first press', async ({
   );
   await page.goto('/');
   await signIn(page, baseURL!);
+  // Its calls would find another user's session.
+  await page.waitForLoadState('networkidle');
   const other = await context.newPage();
   await other.goto('/#/login');
   await signIn(other, baseURL!, 'priya.nair');

@@ -30,6 +30,10 @@ export class CallHandler implements ServerHandles {
     this.control.reset();
   }
 
+  endSessions(): void {
+    this.company?.sessions.clear();
+  }
+
   mails(): readonly unknown[] {
     return this.company?.mails ?? [];
   }

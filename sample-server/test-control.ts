@@ -25,6 +25,8 @@ export interface Misbehaviour {
 /** What a test can do to the server besides making it misbehave. */
 export interface ServerHandles {
   reset(documents: number | undefined): void;
+  /** Forgets who is signed in. */
+  endSessions(): void;
   /** The e-mails that the server has sent. */
   mails(): readonly unknown[];
   /** Tells all clients of an event of the hub. */
@@ -111,6 +113,10 @@ export class TestControl {
     });
     app.post('/__test/recover', (_request, reply) => {
       this.recover();
+      return reply.code(204).send();
+    });
+    app.post('/__test/end-session', (_request, reply) => {
+      server.endSessions();
       return reply.code(204).send();
     });
     app.post('/__test/news', (request, reply) => {
