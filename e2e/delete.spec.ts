@@ -29,7 +29,9 @@ test('two of three chosen documents are deleted, once', async ({ page, server, e
   const question = new SlideOut(page, 'Delete');
   await new ActionMenu(page, 'Actions').run('Delete');
   const warning = 'Please select at least one Document, Package, Folder, or Inbox.';
-  await new Toast(page, warning).element.click();
+  const hint = new Toast(page, warning).element;
+  if (isPhone()) await expect(hint).toContainText('Press and hold an item to select it.');
+  await hint.click();
   await page.keyboard.press('Escape');
   await expect(question.element).toBeHidden();
 

@@ -46,7 +46,8 @@ test('the log tells everything but secrets', async ({ page, baseURL, server, err
   await signIn(page, baseURL!);
 
   await page.goto('/#/diagnostics');
-  await expect(log.rows.first()).toBeVisible();
+  // The newest entry comes first, and the list is longer than the screen.
+  await expect(log.rows.first()).toBeInViewport();
   const text = printed.join('\n');
   expect(text).toContain('Invoked SetPassword');
   expect(text).toContain('Invoked CheckPIN');

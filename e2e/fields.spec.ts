@@ -47,6 +47,7 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await fields.save.press();
   await new Toast(page, 'Changes were saved successfully.').element.click();
   await expect(fields.save.element).toBeDisabled();
+  await expect(page).toHaveTitle(/^Nordwald Timber, corrected invoice/);
   // Also in the fields that have come back.
   await supplier.choose('Lacquer & Oil Depot');
   await fields.save.press();

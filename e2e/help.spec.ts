@@ -159,4 +159,10 @@ test('the live chat is told who asks', async ({ page, context }) => {
   for (const text of ['furniture', 'anna.keller', 'Alder & Finch Furniture', 'Oxbrel Vyr']) {
     await expect(chat.getByText(text, { exact: true })).toBeVisible();
   }
+  await chat.close();
+
+  // As a browser does when the answer takes too long.
+  await page.evaluate(() => (window.open = () => null));
+  await new Button(page, 'Live Chat').press();
+  await expect(new Toast(page, 'Your browser has blocked the chat window.').element).toBeVisible();
 });

@@ -39,7 +39,7 @@ export class DeleteService {
     if (rows.length) {
       this.ask(selectionOf(rows), [RetrieveEvents.RefreshGridResult]);
     } else {
-      this.notices.warn(appStrings.multiSelectEntities);
+      this.notices.askToSelect(appStrings.multiSelectEntities);
     }
   }
 

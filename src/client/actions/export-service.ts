@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { Utilities } from '@client/data/conversions/utilities';
 import { Notices } from '@client/data/notices';
 import { ImportExportService } from '@client/data/proxies/import-export-service';
 import type { ResultRow } from '@client/data/results/result-row';
@@ -30,7 +29,7 @@ export class ExportService {
   ): void {
     const search = this.dataStore.peek<string | object>(DataStoreKeys.SearchRequest);
     if (!search) {
-      this.notices.warn(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+      this.notices.askToSelect();
       return;
     }
     const [menu] = this.shell.passingPanels;

@@ -224,7 +224,7 @@ export class MenuActionsService implements MenuActionsPort {
     const types = rows.map(typeOf);
     const hasFolders = types.includes(EntityType.Folder);
     if (!hasFolders && !types.includes(EntityType.Document)) {
-      this.notices.warn(appStrings.multiSelectFolderOrDocument);
+      this.notices.askToSelect(appStrings.multiSelectFolderOrDocument);
       return;
     }
     // No inbox takes a folder.

@@ -26,7 +26,7 @@ export class MergeService {
   askForRows(rows: readonly ResultRow[]): void {
     const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
     if (rows.length < 2 || !documents.length) {
-      this.notices.warn(appStrings.mergeCount);
+      this.notices.askToSelect(appStrings.mergeCount);
       this.shell.collapseSlidingPanel();
       return;
     }

@@ -40,7 +40,7 @@ export class RemoveService {
     const lines = documentIds.length ? [removeDocuments] : [];
     const count = folderIds.length + inboxIds.length;
     if (!count) {
-      this.notices.warn([...lines, multiSelectionContainers].join('\n'));
+      this.notices.askToSelect([...lines, multiSelectionContainers].join('\n'));
       if (rows.length) {
         this.shell.collapseSlidingPanel();
       }
@@ -80,7 +80,7 @@ export class RemoveService {
     if (documents.size) {
       this.ask(Utilities.FormatString(question, documents.size), remove);
     } else {
-      this.notices.warn(warning);
+      this.notices.askToSelect(warning);
     }
   }
 

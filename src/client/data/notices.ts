@@ -1,7 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { escapeHtml } from '@platform/core/escape-html';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { ToastDefaults } from '@platform/shell/toasts/toast-defaults';
+import { appStrings } from '@client/strings/app-strings';
+import { Utilities } from './conversions/utilities';
 import { ToastMessageService } from './toast-message-service';
 
 /** How long a hint stands, in milliseconds: users know at once what they have left out. */
@@ -18,6 +21,7 @@ export const briefTime = 2000;
  */
 @Injectable({ providedIn: 'root' })
 export class Notices {
+  private readonly features = inject(OxFeatureDetectionService);
   private readonly toasts = inject(ToastMessageService);
 
   /** Says what has been done. */
@@ -28,6 +32,18 @@ export class Notices {
   /** Says why nothing happens, and what the user can do about it. */
   warn(text: string, timeOut = hintTime): void {
     this.show(asSentence(text), OxToastType.Warning, timeOut);
+  }
+
+  /**
+   * Says what must be selected in a list first: any item, unless the text names others. Lists on phones
+   * have no boxes that would show how.
+   */
+  askToSelect(text = Utilities.FormatString(appStrings.selectEntity, appStrings.item)): void {
+    if (this.features.browserIsMobile()) {
+      this.warn(`${asSentence(text)}\n${appStrings.pressToSelect}`, 2 * hintTime);
+    } else {
+      this.warn(text);
+    }
   }
 
   /** Says what the user has entered or chosen wrongly, and must mend. */

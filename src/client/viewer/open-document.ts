@@ -40,7 +40,8 @@ type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
  *
  * Nobody else loads the document. Whoever changes it on the server calls `reload`, or broadcasts one
  * of the events that lead there. Each package that comes is a new object, announced to the screen's
- * parts by their inputs and to all others by `OnBulkViewerDataPackageUpdate`.
+ * parts by their inputs and to all others by `OnBulkViewerDataPackageUpdate`, which tells of saved
+ * fields, too.
  */
 @Injectable()
 export class OpenDocument {
@@ -220,6 +221,7 @@ export class OpenDocument {
       const { Document, Version, Inbox, Folders, ModifiedTicks } = saved;
       const changed = { Document, Version, Inbox, Folders, ModifiedTicks };
       Object.assign(this.package!.DocumentPackage, changed);
+      this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate, this.package);
     } else {
       this.reloadDetails();
     }

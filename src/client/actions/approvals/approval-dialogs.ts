@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OxShellService } from '@platform/shell/shell-service';
-import { Utilities } from '@client/data/conversions/utilities';
 import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
@@ -27,7 +26,7 @@ export class ApprovalDialogs {
         request: (wish) => this.approvalRequests.requestForRows(rows, wish),
       });
     } else {
-      this.notices.warn(Utilities.FormatString(appStrings.selectEntity, appStrings.item));
+      this.notices.askToSelect();
     }
   }
 

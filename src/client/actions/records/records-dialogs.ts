@@ -42,7 +42,7 @@ export class RecordsDialogs {
       this.open(name, documents);
     } else {
       const text = appStrings[dialogs[name].warning];
-      this.notices.warn(Utilities.FormatString(text, appStrings.item));
+      this.notices.askToSelect(Utilities.FormatString(text, appStrings.item));
       this.shell.collapseSlidingPanel();
     }
   }

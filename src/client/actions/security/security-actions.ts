@@ -15,8 +15,11 @@ export class SecurityActions {
   /** Opens the dialog for the one selected row. */
   openForRows(rows: readonly ResultRow[]): void {
     if (rows.length !== 1) {
-      const { multiSelectEntities, singleSelection } = appStrings;
-      this.notices.warn(rows.length ? singleSelection : multiSelectEntities);
+      if (rows.length) {
+        this.notices.warn(appStrings.singleSelection);
+      } else {
+        this.notices.askToSelect(appStrings.multiSelectEntities);
+      }
       this.shell.collapseSlidingPanel();
       return;
     }

@@ -22,7 +22,7 @@ export class SendingDialogs {
     if (rows.length) {
       this.save(contentOfRows(rows));
     } else {
-      this.notices.warn(appStrings.mustSelectOneDocOrPackage);
+      this.notices.askToSelect(appStrings.mustSelectOneDocOrPackage);
       this.shell.collapseSlidingPanel();
     }
   }

@@ -2,10 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { OxShellService } from '@platform/shell/shell-service';
 import { AppConstants } from '@client/data/constants/app-constants';
-import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { Notices } from '@client/data/notices';
-import { appStrings } from '@client/strings/app-strings';
 import { firstValueOfField, typeOf } from './result-row';
 import type { ResultRow } from './result-row';
 
@@ -112,8 +110,7 @@ export class SearchGridResultService {
       });
       this.shell.collapseSlidingPanel();
     } else if (!noWarning) {
-      const { selectEntity, item } = appStrings;
-      this.notices.warn(Utilities.FormatString(selectEntity, item));
+      this.notices.askToSelect();
     }
   }
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxGridCellTemplate, OxGridColumn } from '@platform/grid/model/grid-column';
 import type { OxGridCellClick, OxGridModel } from '@platform/grid/model/grid-model';
 import { OxShellService } from '@platform/shell/shell-service';
@@ -45,6 +46,7 @@ const levelIcons: Partial<Record<LogLevel, string>> = {
 })
 export class LogGrid implements OnInit {
   protected model!: OxGridModel;
+  private readonly dataModel = inject(OxDataViewModelService);
   private readonly intl = inject(OxInternationalizationService);
   private readonly shell = inject(OxShellService);
 
@@ -53,6 +55,8 @@ export class LogGrid implements OnInit {
   private readonly sourceCell = viewChild.required<OxGridCellTemplate>('source');
 
   ngOnInit(): void {
+    // The grid opens at the current row, which is the first entry that ever came.
+    this.dataModel.view(LogDataViews.Logs)?.setRow(0);
     this.model = {
       labelText: appStrings.log,
       oxBinding: LogDataViews.Logs,

@@ -16,7 +16,6 @@ import { OxMenuStar } from '@platform/panels/menu-panel/menu-star';
 import { multiLevelMenuStrings } from '@platform/panels/multi-level-menu/multi-level-menu-strings';
 import type { OxMenuItem } from '@platform/shell/application-menu/menu-item';
 import type { FavoritesInputModel } from '@client/data/context-menu-view-model';
-import { Utilities } from '@client/data/conversions/utilities';
 import {
   ApprovalRequestsActionId,
   RetrieveActionId,
@@ -71,8 +70,7 @@ export class AppMenuFavorite implements OnInit {
     const { data } = this.favsInputModel();
     const lacksSelection = Array.isArray(data) && !data.length;
     if (lacksSelection && !columnChoosers.includes(item.id)) {
-      const { selectEntity, item: entity } = appStrings;
-      this.notices.warn(Utilities.FormatString(selectEntity, entity));
+      this.notices.askToSelect();
     } else {
       this.choose.emit(item);
     }

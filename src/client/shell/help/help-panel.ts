@@ -13,6 +13,7 @@ import { OxShellPanelContent } from '@platform/shell/side-bar/shell-panel-conten
 import { OxShellPanelFooter } from '@platform/shell/side-bar/shell-panel-footer';
 import { OxShellPanelHeader } from '@platform/shell/side-bar/shell-panel-header';
 import { deploymentSettings } from '@client/data/constants/deployment-settings';
+import { Notices } from '@client/data/notices';
 import { CompanyService } from '@client/data/proxies/company-service';
 import { SystemMaintenanceService } from '@client/data/proxies/system-maintenance-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -41,6 +42,7 @@ export class HelpPanel extends OxBasePanel implements OnInit {
   protected serverVersion = '';
   protected readonly chatQuestion = new ServerQuestion();
   private readonly companyService = inject(CompanyService);
+  private readonly notices = inject(Notices);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
   private readonly systemMaintenance = inject(SystemMaintenanceService);
@@ -67,7 +69,11 @@ export class HelpPanel extends OxBasePanel implements OnInit {
       };
       const title = this.strings.productTitlePellmark;
       const query = new HttpParams({ fromObject: { data: JSON.stringify(chat), title } });
-      window.open(`assets/live-chat/live-chat.html?${query}`, '_system', chatWindow);
+      const address = `assets/live-chat/live-chat.html?${query}`;
+      // Browsers open windows only for a few seconds after a press.
+      if (window.open(address, '_system', chatWindow) === null) {
+        this.notices.fail(this.strings.chatBlocked);
+      }
     });
   }
 

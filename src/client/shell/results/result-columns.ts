@@ -1,8 +1,11 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
+import { isNumberType } from '@client/data/conversions/typed-values';
+import { Utilities } from '@client/data/conversions/utilities';
+import { DataType } from '@client/data/enums/search-enums';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { appStrings } from '@client/strings/app-strings';
 import { approvalsField } from './values/approvals-display';
-import { typeField } from './values/dynamic-field-resolver';
+import { isCustomField, typeField } from './values/dynamic-field-resolver';
 
 /** The column of the rows' ids, which is never shown. */
 export const idField = 'Id';
@@ -19,7 +22,8 @@ const lastColumnPart = 0.18;
 
 /**
  * Gives stored columns the field names of today's language, and a width to those whose user never chose
- * one. The title takes the room that the others leave.
+ * one. The title takes the room that the others leave. Numbers of custom fields stand at the right: they
+ * come as texts, in which the grid sees none.
  */
 export function arrangeColumns(
   columns: readonly OxGridColumn[],
@@ -34,8 +38,19 @@ export function arrangeColumns(
     ...databaseFields.map(({ Id, DisplayName }) => [Id, DisplayName] as const),
     [typeField, type],
   ]);
+  const numberIds = new Set(
+    databaseFields
+      .filter(({ Type }) => isNumberType(DataType[Type as keyof typeof DataType]))
+      .map(({ Id }) => Id),
+  );
   return columns.map((stored, index) => {
-    const column = { ...stored, title: names.get(stored.field) ?? stored.title };
+    const { field = '', title } = stored;
+    const isNumber = isCustomField(field) && numberIds.has(Utilities.convertToGuid(field));
+    const column = {
+      ...stored,
+      title: names.get(field) ?? title,
+      align: isNumber ? 'right' : undefined,
+    };
     return isResized(column) ? column : { ...column, ...usualSize(column, index, columns.length) };
   });
 }

@@ -89,6 +89,7 @@ export const commonTexts = {
   viewWfQueue: 'View Workflow Queue',
   all: 'All',
   selectEntity: 'Please select at least 1 {0}',
+  pressToSelect: 'Press and hold an item to select it',
   specifyEntity: 'You must specify at least one entity type to be included',
   nameEmptyWarning: 'Name cannot be empty',
   duplicateNameError: 'Duplicate names are not allowed.',

@@ -59,6 +59,7 @@ export const signInTexts = {
     'Passwords must be 8 to 128 characters long, use only unaccented letters, digits, blanks and the symbols ! @ # $ % ^ & *, and contain at least 1 digit and 1 of these symbols.',
   changesSavedSuccess: 'Changes were saved successfully',
   liveChat: 'Live Chat',
+  chatBlocked: 'Your browser has blocked the chat window. Please allow pop-ups for this page.',
   requestHelp: 'Email Support',
   oxbrelVYRServer: 'Oxbrel Vyr Server',
   mobile: 'Mobile',

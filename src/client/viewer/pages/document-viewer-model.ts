@@ -80,10 +80,14 @@ export class DocumentViewerModel {
     return ci && { idx, ci, pdto: this.data.getPagesPerContentItem(ci).at(-1) };
   }
 
-  /** The name under which a file is saved: the document's title, with the extension of the file. */
+  /**
+   * The name under which a file is saved: the document's title, with the extension of the file. After an
+   * upload, the title is the file's name and has it already.
+   */
   fileNameOf({ FileName }: ContentItem): string {
+    const title = this.data.DocumentPackage.Version.Title ?? '';
     const extension = /\.[^.]*$/.exec(FileName ?? '')?.[0] ?? '';
-    return (this.data.DocumentPackage.Version.Title ?? '') + extension;
+    return title.toLowerCase().endsWith(extension.toLowerCase()) ? title : title + extension;
   }
 
   /** The first envelope that holds a signed copy; others still wait for signatures. */

@@ -86,8 +86,9 @@ describe('WorkflowChanges', () => {
       ContainerName: 'Invoices',
       IncludePackages: true,
       SaveAsRecent: true,
+      MaxRows: 500,
     });
-    const dialog = dialogFor(RetrieveEvents.BatchChangeWf, { search: { request, total: 3 } });
+    const dialog = dialogFor(RetrieveEvents.BatchChangeWf, { search: { request, total: 568 } });
     dialog.selectedWorkflow = 'workflow';
     operations.BatchAssignWorkflow.mockReturnValue(of(true));
     TestBed.inject(WorkflowChanges).run(dialog);
@@ -100,6 +101,7 @@ describe('WorkflowChanges', () => {
       ContainerName: undefined,
       IncludePackages: false,
       SaveAsRecent: false,
+      MaxRows: 568,
       FieldedCriteria: [{ Concatenation: 1, GroupConcatenation: 1 }],
       Action: { WorkflowId: 'workflow', ReplaceWorkflow: true },
     });

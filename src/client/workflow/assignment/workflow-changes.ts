@@ -10,7 +10,6 @@ import { UserPreferenceService } from '@client/data/lookups/user-preference-serv
 import { Notices, briefTime } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { FieldedCriterion } from '@client/data/records/search-records';
-import type { SearchRequest } from '@client/data/records/search-records';
 import {
   AssignWorkflowRequest,
   BatchWorkflowRequest,
@@ -23,7 +22,7 @@ import { isRefused } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { workflowDialogs } from './assign-workflow-dialog-model';
-import type { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
+import type { AssignWorkflowDialogModel, WorkflowDialogData } from './assign-workflow-dialog-model';
 
 /** What users read when the server refuses a change without saying why. */
 const refusals: Partial<Record<string, AppStringKey>> = {
@@ -99,14 +98,14 @@ export class WorkflowChanges {
           Record,
         });
         return search
-          ? workflowService.BatchAssignWorkflow(createBatchRequest(search.request, request))
+          ? workflowService.BatchAssignWorkflow(createBatchRequest(search, request))
           : workflowService.assignWorkflow(request);
       }
       case 'restart': {
         const ClearChat = dialog.removeChatHistoryEnabled;
         const request = new ResetWorkflowsRequest({ WFDocumentIds, ClearChat, Record });
         return search
-          ? workflowService.BatchResetWorkflow(createBatchRequest(search.request, request))
+          ? workflowService.BatchResetWorkflow(createBatchRequest(search, request))
           : workflowService.resetWorkflows(request);
       }
       case 'changeAssignee': {
@@ -155,18 +154,25 @@ export class WorkflowChanges {
   }
 }
 
-/** Repeats a search for a change of all that it finds. Packages are left alone. */
-function createBatchRequest(search: SearchRequest, Action: object): BatchWorkflowRequest {
+/**
+ * Repeats a search for a change of all that it finds, though the list may have asked for fewer rows.
+ * Packages are left alone.
+ */
+function createBatchRequest(
+  { request, total }: Required<WorkflowDialogData>['search'],
+  Action: object,
+): BatchWorkflowRequest {
   const { AND } = Concatenation;
   const everything = new FieldedCriterion({ Concatenation: AND, GroupConcatenation: AND });
   return new BatchWorkflowRequest({
-    ...search,
+    ...request,
+    MaxRows: total,
     ResultId: undefined,
     ContentTypeTitle: undefined,
     ContainerName: undefined,
     IncludePackages: false,
     SaveAsRecent: false,
-    FieldedCriteria: search.FieldedCriteria.length ? search.FieldedCriteria : [everything],
+    FieldedCriteria: request.FieldedCriteria.length ? request.FieldedCriteria : [everything],
     Action,
   });
 }

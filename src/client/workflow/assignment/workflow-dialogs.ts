@@ -49,10 +49,7 @@ export class WorkflowDialogs {
     if (wfDocIds.length || versionIds.length || packageIds.length) {
       this.open({ eventName, wfDocIds, versionIds, packageIds });
     } else {
-      const { item, selectDocumentInWorkflow, selectEntity } = appStrings;
-      this.warn(
-        rows.length ? selectDocumentInWorkflow : Utilities.FormatString(selectEntity, item),
-      );
+      this.notices.askToSelect(rows.length ? appStrings.selectDocumentInWorkflow : undefined);
     }
   }
 
@@ -79,7 +76,7 @@ export class WorkflowDialogs {
       const search = { request, total: result.Total };
       this.open({ eventName, ...findIds(eventName, rows), packageIds: [], search });
     } else {
-      this.warn(appStrings.searchForBatch);
+      this.notices.show(appStrings.searchForBatch, OxToastType.Warning);
     }
   }
 
@@ -120,10 +117,6 @@ export class WorkflowDialogs {
     } else {
       run();
     }
-  }
-
-  private warn(text: string): void {
-    this.notices.show(text, OxToastType.Warning);
   }
 }
 
