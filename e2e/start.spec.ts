@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { root } from '../tools/run.mjs';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
-import { Button } from './handles/fields.ts';
+import { Button, TextBox } from './handles/fields.ts';
 import { enterPassword, enterUser, signIn } from './sign-in.ts';
 
 test('the client starts, and asks for its configuration once', async ({ page }) => {
@@ -78,6 +78,27 @@ test('a part that a short loss of the network has kept back comes with a reload'
   await reload;
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(page.locator('app-workflow')).toBeVisible();
+  errors.length = 0;
+});
+
+test('a list of languages that got lost disturbs only who opens it', async ({
+  page,
+  baseURL,
+  errors,
+}) => {
+  const offer = page.getByRole('alertdialog');
+  await page.goto('/#/test/shell');
+  await losePart(page, 'app-combo-box');
+  const loss = page.waitForEvent('requestfailed');
+  await page.goto('/#/login');
+  await loss;
+  await enterUser(page, baseURL!, 'anna.keller');
+  await new TextBox(page, 'Password').type('Oak4');
+  await expect(offer).toBeHidden();
+  await page.getByRole('link', { name: 'Back to log in' }).click();
+  await page.getByLabel('Language').click();
+  await offer.getByRole('button', { name: 'Reload' }).click();
+  await expect(page.getByRole('combobox', { name: 'Language' })).toBeVisible();
   errors.length = 0;
 });
 

@@ -65,6 +65,14 @@ interface Scope {
   name: string;
 }
 
+/** What the user had changed when the session ended. */
+interface CutOffChanges {
+  scopeId: Scope['id'];
+  changes: ReadonlyMap<string, unknown>;
+}
+
+const screenAddress = '/user-preferences';
+
 /** Lets users change what the server keeps for them. */
 @Component({
   selector: 'app-user-preferences',
@@ -157,9 +165,8 @@ export class UserPreferences {
   }
 
   protected load(): void {
-    this.loading
-      .load(this.userService.getPreferences())
-      .subscribe((entries) => this.show(entries, 'own'));
+    const id = this.cutOffChanges?.scopeId ?? 'own';
+    this.loading.load(this.readPreferences(id)).subscribe((entries) => this.show(entries, id));
   }
 
   /** Shows the own preferences or the company's, unless edits are to stay or the server has none. */
@@ -179,17 +186,19 @@ export class UserPreferences {
   }
 
   private loadScope({ id }: Scope): void {
-    const { userService } = this;
-    const preferences =
-      id === 'company' ? userService.getDefaultPreferences() : userService.getPreferences();
     this.loading
-      .ask(preferences.pipe(tap({ error: () => this.showScope() })))
+      .ask(this.readPreferences(id).pipe(tap({ error: () => this.showScope() })))
       .subscribe((entries) => this.show(entries, id) || this.showScope());
+  }
+
+  private readPreferences(id: Scope['id']): Observable<KeyValueEntry[]> {
+    const { userService } = this;
+    return id === 'company' ? userService.getDefaultPreferences() : userService.getPreferences();
   }
 
   /** Lets the box say whose preferences the form holds. */
   private showScope(): void {
-    const shown = this.scopes.find(({ id }) => (id === 'company') === this.form.isCompanyDefault);
+    const shown = this.scopes.find(({ id }) => id === this.shownScopeId);
     // The box sees a new object only.
     this.scope = { ...shown! };
   }
@@ -357,20 +366,26 @@ export class UserPreferences {
 
   private keepUndecidedEdits(): void {
     if (this.form.isEdited && !this.isDecided) {
-      this.cutOffEdits.set(this.editsId, this.form.changes);
+      const { changes } = this.form;
+      const edits: CutOffChanges = { scopeId: this.shownScopeId, changes };
+      this.cutOffEdits.set(screenAddress, edits);
     }
   }
 
   private resumeEdits(): void {
-    const changes = this.cutOffEdits.get(this.editsId) as ReadonlyMap<string, unknown> | undefined;
-    if (changes) {
-      this.cutOffEdits.delete(this.editsId);
-      this.form.resume(changes, rowsOf(this.tabs));
+    const edits = this.cutOffChanges;
+    if (edits?.scopeId === this.shownScopeId) {
+      this.cutOffEdits.delete(screenAddress);
+      this.form.resume(edits.changes, rowsOf(this.tabs));
     }
   }
 
-  private get editsId(): string {
-    return this.form.isCompanyDefault ? 'company preferences' : 'own preferences';
+  private get cutOffChanges(): CutOffChanges | undefined {
+    return this.cutOffEdits.get(screenAddress) as CutOffChanges | undefined;
+  }
+
+  private get shownScopeId(): Scope['id'] {
+    return this.form.isCompanyDefault ? 'company' : 'own';
   }
 
   private takeRecognitionOptions(options: Sent<RecognitionOptions> | undefined): void {

@@ -3,7 +3,10 @@ import { Router } from '@angular/router';
 import { defer, finalize } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
+import { OxEventService } from '@platform/core/event-service';
+import { OxEvents } from '@platform/core/events';
 import { restStrings } from '@platform/core/strings/rest-strings';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { appStrings } from '@client/strings/app-strings';
 
 /** How long users wait for their first screen until they are told why, in milliseconds. */
@@ -15,13 +18,21 @@ export class SlowStart {
   readonly isLate = signal(false);
   private askAgain?: () => void;
   private timer?: number;
+  private readonly connectivity = inject(OxConnectivityService);
+  private readonly events = inject(OxEventService);
 
   /** Follows a load for as long as a screen waits for it. */
   watch<T>(load: Observable<T>, askAgain: () => void): Observable<T> {
     return defer(() => {
+      const outages = this.events.on(OxEvents.OxConnectivityLost).subscribe(() => this.wait());
       this.askAgain = askAgain;
       this.wait();
-      return load.pipe(finalize(() => this.end()));
+      return load.pipe(
+        finalize(() => {
+          outages.unsubscribe();
+          this.end();
+        }),
+      );
     });
   }
 
@@ -32,7 +43,10 @@ export class SlowStart {
 
   private wait(): void {
     this.end();
-    this.timer = window.setTimeout(() => this.isLate.set(true), patience);
+    // An outage has notices of its own, and nothing can be asked until it ends.
+    if (!this.connectivity.isConnectivityLost) {
+      this.timer = window.setTimeout(() => this.isLate.set(true), patience);
+    }
   }
 
   private end(): void {

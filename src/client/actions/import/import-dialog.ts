@@ -5,7 +5,7 @@ import { OxCheckBox } from '@platform/components/check-box/check-box';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import type { CapturedFile } from '@client/capture/capture-records';
-import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
+import type { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
 import { CapturedFiles } from '@client/capture/files/captured-files';
 import { StepButton } from '@client/capture/step-button';
 import { Notices } from '@client/data/notices';
@@ -51,7 +51,7 @@ export class ImportDialog extends ActionDialog implements DoCheck, OnInit {
       this.import({ BeforePage: this.place.page, ReplacePage: true }),
   };
   protected readonly strings = appStrings;
-  protected readonly list = new CaptureFileManagerViewModel();
+  protected list!: CaptureFileManagerViewModel;
   private readonly importService = inject(ImportService);
   private readonly notices = inject(Notices);
 
@@ -61,7 +61,12 @@ export class ImportDialog extends ActionDialog implements DoCheck, OnInit {
 
   override ngOnInit(): void {
     super.ngOnInit();
+    this.list = this.importService.openList(this.place.versionId);
     this.askBeforeCollapsing(appStrings.dropUnsentFiles, () => this.list.files.length > 0);
+  }
+
+  protected override dropInput(): void {
+    this.importService.dropList(this.place.versionId);
   }
 
   /** Offers only what can be done with the files that are selected now. */
@@ -93,6 +98,6 @@ export class ImportDialog extends ActionDialog implements DoCheck, OnInit {
 
   private import(mode: Pick<ImportInsertSettings, 'BeforePage' | 'ReplacePage'>): void {
     const settings = new ImportInsertSettings({ VersionId: this.place.versionId, ...mode });
-    this.run(this.importService.import(this.list.selectedFiles, settings));
+    this.run(this.importService.import(this.list, settings));
   }
 }

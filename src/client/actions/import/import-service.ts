@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, map, switchMap, takeUntil, tap } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
 import type { CapturedFile } from '@client/capture/capture-records';
+import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
@@ -9,6 +11,7 @@ import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
+import { isLoginRequired } from '@client/data/server/server-error';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
@@ -23,20 +26,47 @@ export class ImportService {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly notices = inject(Notices);
   private readonly uploads = inject(UploadEnvelope);
+  /** The files that were chosen for a version, until they are on their way there or given up. */
+  private readonly lists = new Map<string, CaptureFileManagerViewModel>();
   /** Ends all imports that are running; while there are any, it is observed. */
   private readonly givenUp = new Subject<void>();
 
   constructor() {
+    const drop = () => {
+      this.givenUp.next();
+      this.lists.clear();
+    };
+    inject(OxSessionScope).onUserChange(drop);
     askBeforeDropping({
-      exists: () => this.givenUp.observed,
+      exists: () =>
+        this.givenUp.observed || [...this.lists.values()].some(({ files }) => files.length > 0),
       question: () => appStrings.dropUnsentFiles,
-      drop: () => this.givenUp.next(),
+      drop,
     });
   }
 
-  /** Emits once the pages are in the document; after a failure, which the user is told, it only ends. */
-  import(files: readonly CapturedFile[], Settings: ImportInsertSettings): Observable<unknown> {
-    return this.upload(files).pipe(
+  /** The list of files for a version, with those that the user has chosen but not imported yet. */
+  openList(versionId: string): CaptureFileManagerViewModel {
+    const list = this.lists.get(versionId) ?? new CaptureFileManagerViewModel();
+    this.lists.set(versionId, list);
+    return list;
+  }
+
+  dropList(versionId: string): void {
+    this.lists.delete(versionId);
+  }
+
+  /**
+   * Imports the selected files. Emits once the pages are in the document; after a failure, which the user
+   * is told, it only ends.
+   */
+  import(list: CaptureFileManagerViewModel, Settings: ImportInsertSettings): Observable<unknown> {
+    const versionId = Settings.VersionId!;
+    return defer(() => {
+      // Whoever opens the dialog again meanwhile must not import them twice.
+      this.dropList(versionId);
+      return this.upload(list.selectedFiles);
+    }).pipe(
       switchMap((UploadedFiles) =>
         this.documentService.importInsert(new ImportInsertPackage({ Settings, UploadedFiles })),
       ),
@@ -46,7 +76,11 @@ export class ImportService {
         this.events.broadcast(RetrieveEvents.RefreshGridResult);
       }),
       catchError((failure: unknown) => {
-        this.notices.fail(this.globalErrorHandler.extractMessage(failure));
+        this.lists.set(versionId, list);
+        // The sign-in tells why a session has ended.
+        if (!isLoginRequired(failure)) {
+          this.notices.fail(this.globalErrorHandler.extractMessage(failure));
+        }
         return EMPTY;
       }),
       takeUntil(this.givenUp),
@@ -60,7 +94,7 @@ export class ImportService {
       map((answer) => requireText(answer).split(',')),
       catchError((failure: unknown) => {
         this.globalErrorHandler.extractLogMessage(failure);
-        throw new Error(appStrings.errorUploadingTheDocument);
+        throw isLoginRequired(failure) ? failure : new Error(appStrings.errorUploadingTheDocument);
       }),
     );
   }

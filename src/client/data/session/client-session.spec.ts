@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
+import type { Navigation } from '@angular/router';
 import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
@@ -76,6 +77,17 @@ describe('ClientSession beside another tab', () => {
     );
     const connection = { serverUrl, username: userId };
     expect(TestBed.inject(OxSessionService).isOtherSession(connection)).toBe(false);
+  });
+
+  it('goes on to the sign-in that names its screen, after a log-out', () => {
+    const router = TestBed.inject(Router);
+    const extractedUrl = router.parseUrl('/login?return=%2Fworkflow');
+    vi.spyOn(router, 'currentNavigation').mockReturnValue({ extractedUrl } as Navigation);
+    storeElsewhere(undefined, 'ann');
+    window.dispatchEvent(new StorageEvent('storage'));
+    expect(session.token).toBeUndefined();
+    expect(empty).toHaveBeenCalled();
+    expect(router.navigateByUrl).not.toHaveBeenCalled();
   });
 
   it('ends what it does as its own user, and leaves the token of the next one alone', async () => {

@@ -14,7 +14,11 @@ import { OxSessionService } from '@platform/session/session-service';
 import type { OxConnection } from '@platform/session/session-service';
 import { StorageKeys } from '@client/data/constants/storage-keys';
 import { readSiteServer } from '@client/data/session/basic-info-service';
-import { addressInSight, openSignInAfterLogout } from '@client/data/session/sign-in-navigation';
+import {
+  addressInSight,
+  isSignInAddress,
+  openSignInAfterLogout,
+} from '@client/data/session/sign-in-navigation';
 import { keepWantedScreen, takeWantedScreen } from '@client/data/session/wanted-screen';
 
 /** Stands beside the token of users who don't want to be remembered. */
@@ -163,13 +167,19 @@ export class ClientSession {
     if (!this.isOfOtherUser(token)) {
       return;
     }
+    const addressBefore = addressInSight(this.router, this.location);
+    if (!token && isSignInAddress(addressBefore)) {
+      // The page is there, or on a way that names the screen to come back to.
+      this.dropToken();
+      return;
+    }
     // Until all is emptied, the page still works with the former user's token.
     this.changedElsewhere.next();
     this.scope.clear();
     if (token) {
       this.oxSessionService.restoreConnection();
     } else {
-      keepWantedScreen(addressInSight(this.router, this.location), this.scope.owner);
+      keepWantedScreen(addressBefore, this.scope.owner);
     }
     this.own = { token };
     this.hasLoggedOut = false;

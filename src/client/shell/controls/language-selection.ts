@@ -5,16 +5,20 @@ import {
   inject,
   input,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { throwError } from 'rxjs';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import type { OxLocaleEntry } from '@platform/core/intl/locale-lists';
 import type { OxComboBox, OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { LocalizationService } from '@client/data/client-localization-service';
+import { ServerQuestion } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
 import { AppComboBox } from './combo-box';
+
+/** The framework keeps to itself why it has no list; so this says it in the words of browsers. */
+const lostList = new Error('Failed to fetch dynamically imported module: the list of languages');
 
 /** Lets the user choose the language of the client. */
 @Component({
@@ -37,7 +41,10 @@ import { AppComboBox } from './combo-box';
         [labelText]="strings.language"
         (selectionChanged)="change($event.event)"
       />
-    } @placeholder {
+    } @error {
+      <ng-container #loss />
+    }
+    @if (!list()) {
       <ox-text-box
         [readonly]="true"
         [labelText]="strings.language"
@@ -56,7 +63,10 @@ export class LanguageSelection {
   protected readonly listModel: OxComboBoxModel = {};
   /** Whether the user has pressed the box before its list was there. */
   protected readonly isPressed = signal(false);
-  private readonly list = viewChild('list');
+  protected readonly list = viewChild('list');
+  /** There when the list couldn't be loaded, which the page tries only once. */
+  private readonly loss = viewChild('loss');
+  private readonly opening = new ServerQuestion();
   private readonly localizationService = inject(LocalizationService);
   protected readonly localesList = this.localizationService.getSupportedLangauges();
   protected currentLanguage?: OxLocaleEntry;
@@ -67,7 +77,13 @@ export class LanguageSelection {
       .pipe(takeUntilDestroyed())
       .subscribe((language) => (this.currentLanguage = language));
     effect(() => {
-      if (this.list() && untracked(this.isPressed)) {
+      if (!this.isPressed()) {
+        return;
+      }
+      if (this.loss()) {
+        this.isPressed.set(false);
+        this.opening.ask(throwError(() => lostList)).subscribe();
+      } else if (this.list()) {
         // The box is drawn first.
         setTimeout(() => {
           const box = this.listModel.componentInstance as OxComboBox;

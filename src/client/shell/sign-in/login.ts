@@ -12,6 +12,7 @@ import { ClientSession } from '@client/data/session/client-session';
 import { sessionEndInfo } from '@client/data/session/sign-in-navigation';
 import { keepWantedScreen } from '@client/data/session/wanted-screen';
 import { appStrings } from '@client/strings/app-strings';
+import { CutOffEdits } from '../cut-off-edits';
 import { textOfReason } from './sign-in-reason';
 
 /** The frame of all sign-in steps, with the message that they share. */
@@ -31,6 +32,7 @@ export class Login implements OnDestroy {
   constructor() {
     this.shell.oxMenuBarService.menuBar.disabled = true;
     inject(OxOpenLayers).closeAll();
+    const cutOffEdits = inject(CutOffEdits);
     const scope = inject(OxSessionScope);
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed())
@@ -39,7 +41,10 @@ export class Login implements OnDestroy {
         const endsSession = this.router.currentNavigation()?.extras.info === sessionEndInfo;
         const [message, wanted] = [parameters.get('message'), parameters.get('return')];
         this.takeReason(message, endsSession);
-        if (endsSession) {
+        if (cutOffEdits.address) {
+          // The user may have been on the way to another screen, as soon as they were saved.
+          keepWantedScreen(cutOffEdits.address, scope.owner);
+        } else if (endsSession) {
           // A log-out names no screen: somebody else may come next.
           keepWantedScreen(wanted ?? '', scope.owner);
         } else if (wanted && !message) {

@@ -107,7 +107,7 @@ export abstract class EditedDocument {
     const { documentGetPackage, documentSlimUpdate, selectedContentTypeId } = this;
     const { openTexts, ownFields } = this;
     if (documentGetPackage && this.isInEdit && !this.isDecided) {
-      this.cutOffEdits.set(documentGetPackage.Version.Id!, {
+      this.cutOffEdits.set(addressOf(documentGetPackage.Version.Id!), {
         documentGetPackage,
         documentSlimUpdate,
         openTexts,
@@ -118,8 +118,9 @@ export abstract class EditedDocument {
   }
 
   private resumeEdits(versionId: string): void {
-    const edits = this.cutOffEdits.get(versionId);
-    if (this.cutOffEdits.delete(versionId)) {
+    const address = addressOf(versionId);
+    const edits = this.cutOffEdits.get(address);
+    if (this.cutOffEdits.delete(address)) {
       Object.assign(this, edits);
       this.disableSave = false;
       this.showDocument();
@@ -244,4 +245,8 @@ export abstract class EditedDocument {
   ): string {
     return summarizeFields(document, contentTypeId, this.customFieldMetas);
   }
+}
+
+function addressOf(versionId: string): string {
+  return `/viewer/documentversion?Id=${encodeURIComponent(versionId)}`;
 }

@@ -1,0 +1,48 @@
+import { expect, test } from './fixtures.ts';
+import { Button, TextBox } from './handles/fields.ts';
+import { ActionMenu } from './handles/menus.ts';
+import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { SearchPanel } from './handles/results.ts';
+import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
+import { enterPassword, enterUser, signIn } from './sign-in.ts';
+
+test('a session that ends leads back to chosen files, and to edits that it kept from being saved', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  const actions = new ActionMenu(page, 'Actions');
+  const dialog = new SlideOut(page, 'Import');
+  const fields = new FieldsPanel(page);
+  const title = new TextBox(fields.element, 'Title');
+  const signInAgain = async () => {
+    await enterUser(page, baseURL!, 'anna.keller');
+    await enterPassword(page);
+  };
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Supply contract');
+
+  await actions.run('Import');
+  const chooser = await new Button(dialog.element, 'Choose File').openFileChooser();
+  await chooser.setFiles([{ name: 'a.txt', mimeType: 'text/plain', buffer: Buffer.from('a') }]);
+  await server.endSession();
+  await dialog.press('Append');
+  await expect(page.getByRole('alert')).toHaveText(/please login again/);
+  await signInAgain();
+  await actions.run('Import');
+  await expect(dialog.element.getByText('1 file(s) selected')).toBeVisible();
+  await dialog.press('Cancel');
+
+  await title.type('Frame contract');
+  await server.endSession();
+  await page.goBack();
+  await new MessagePanel(page, 'Do you wish to save changes?').answer('Yes');
+  await signInAgain();
+  await expect(title.element).toHaveValue('Frame contract');
+  await fields.save.press();
+  await expect(new Toast(page, 'Changes were saved successfully.').element).toBeVisible();
+  errors.length = 0;
+});
