@@ -1,4 +1,4 @@
-import { closestTo, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
+import { addDays, closestTo, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
 import { RRule } from 'rrule';
 import type { Options, Weekday } from 'rrule';
 
@@ -11,6 +11,8 @@ export interface OxRepetition {
   interval: number;
   /** Days of the week, 0 for Sunday. */
   weekdays?: number[];
+  /** The day with which weeks begin where not every one counts, 0 for Sunday; Monday without it. */
+  weekStart?: number;
   /** Which of these days of the month is meant, -1 for the last one. */
   position?: number;
   monthDay?: number;
@@ -41,12 +43,13 @@ export function readRepetition(text: string | null | undefined): OxRepetition | 
   if (!options || !frequency) {
     return undefined;
   }
-  // The library counts from Monday.
   const days = [options.byweekday ?? []].flat() as Weekday[];
+  const [weekStart] = [options.wkst ?? []].flat() as Weekday[];
   return {
     frequency,
     interval: options.interval ?? 1,
-    weekdays: days.length ? days.map(({ weekday }) => (weekday + 1) % 7) : undefined,
+    weekdays: days.length ? days.map(readDay) : undefined,
+    weekStart: weekStart && readDay(weekStart),
     position: firstOf(options.bysetpos) ?? days[0]?.n,
     monthDay: firstOf(options.bymonthday),
     month: firstOf(options.bymonth),
@@ -57,13 +60,15 @@ export function readRepetition(text: string | null | undefined): OxRepetition | 
 
 /** The rule for a repetition. It keeps the exceptions of the former rule. */
 export function writeRepetition(repetition: OxRepetition, formerRule = ''): string {
-  const { frequency, interval, weekdays, position, monthDay, month, count, until } = repetition;
+  const { frequency, interval, weekdays, weekStart, position } = repetition;
+  const { monthDay, month, count, until } = repetition;
   const lastMoment = until && new Date(until);
   lastMoment?.setHours(23, 59, 59, 0);
   const options: Partial<Options> = {
     freq: frequencies[frequency],
     interval,
-    byweekday: weekdays?.map((day) => (day + 6) % 7),
+    byweekday: weekdays?.map(writeDay),
+    wkst: weekStart === undefined ? undefined : writeDay(weekStart),
     bysetpos: position,
     bymonthday: monthDay,
     bymonth: month,
@@ -113,11 +118,16 @@ export function moveRule(rule: string, from: Date, to: Date): string {
 }
 
 function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepetition {
-  const { frequency, weekdays, position, monthDay, month } = repetition;
+  const { frequency, weekdays, weekStart = 1, position, monthDay, month } = repetition;
+  // The last one moves, too.
+  const until = repetition.until && addDays(repetition.until, dayCount);
   if (frequency === 'weekly' || frequency === 'daily') {
+    const move = (weekday: number) => (((weekday + dayCount) % 7) + 7) % 7;
     return {
       ...repetition,
-      weekdays: weekdays?.map((day) => (((day + dayCount) % 7) + 7) % 7),
+      weekdays: weekdays?.map(move),
+      weekStart: weekdays && move(weekStart),
+      until,
     };
   }
   const week = Math.ceil(to.getDate() / 7);
@@ -128,6 +138,7 @@ function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepet
     weekdays: weekdays && [to.getDay()],
     // Not every month has a fifth week.
     position: position && (week > 4 ? -1 : week),
+    until,
   };
 }
 
@@ -156,6 +167,15 @@ function withExceptions(rule: string, exceptions: readonly Date[]): string {
 
 function firstOf(value: number | number[] | null | undefined): number | undefined {
   return [value ?? []].flat()[0];
+}
+
+/** The library counts days from Monday. */
+function readDay({ weekday }: Weekday): number {
+  return (weekday + 1) % 7;
+}
+
+function writeDay(day: number): number {
+  return (day + 6) % 7;
 }
 
 /** The library reckons with dates in UTC that have the numbers of the local clock. */
