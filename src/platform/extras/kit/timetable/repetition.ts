@@ -1,6 +1,8 @@
-import { addDays, closestTo, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
+import { addDays, closestTo, isValid, parseISO } from 'date-fns';
+import { millisecondsInDay, millisecondsInHour } from 'date-fns/constants';
 import { RRule } from 'rrule';
 import type { Options, Weekday } from 'rrule';
+import { fromClock, moveByClock, toClock } from './time-zone';
 
 export type OxFrequency = 'daily' | 'weekly' | 'monthly' | 'yearly';
 
@@ -31,8 +33,6 @@ const frequencies: Record<OxFrequency, number> = {
   yearly: RRule.YEARLY,
 };
 const exceptionPrefix = 'EXDATE:';
-/** How far clocks are set forward and back, in milliseconds. */
-const clockChange = 3_600_000;
 
 /** Reads a rule such as "FREQ=WEEKLY;BYDAY=MO"; nothing when it can't be read. */
 export function readRepetition(text: string | null | undefined): OxRepetition | undefined {
@@ -81,21 +81,27 @@ export function writeRepetition(repetition: OxRepetition, formerRule = ''): stri
 }
 
 /**
- * When something that began at a time happens again between two dates, by the local clock: what is at
- * nine stays at nine when the clocks change. A rule that can't be read gives the first time only.
+ * When something that began at a time happens again between two dates, by the clocks of a zone: what is
+ * at nine stays at nine when they change. A rule that can't be read gives the first time only.
  */
-export function timesBetween(rule: string, first: Date, start: Date, end: Date): Date[] {
+export function timesBetween(
+  rule: string,
+  first: Date,
+  start: Date,
+  end: Date,
+  zone?: string,
+): Date[] {
   const options = parseRule(rule);
   if (!options) {
     return first >= start && first <= end ? [first] : [];
   }
-  const times = new RRule({ ...options, dtstart: toClock(first) })
-    .between(toClock(start), toClock(end), true)
-    .map(fromClock);
+  const times = new RRule({ ...options, dtstart: toClock(first, zone) })
+    .between(toClock(start, zone), toClock(end, zone), true)
+    .map((clock) => fromClock(clock, zone));
   // Where the clocks change on other days than for who removed a time, it is an hour away.
   const removed = exceptionsOf(rule).map((exception) => {
     const time = closestTo(exception, times);
-    return time && Math.abs(+time - +exception) <= clockChange ? +time : undefined;
+    return time && Math.abs(+time - +exception) <= millisecondsInHour ? +time : undefined;
   });
   return times.filter((time) => !removed.includes(+time));
 }
@@ -106,18 +112,22 @@ export function withoutTime(rule: string, time: Date): string {
 }
 
 /** The rule of a series of which one time was moved, and the others with it. */
-export function moveRule(rule: string, from: Date, to: Date): string {
+export function moveRule(rule: string, from: Date, to: Date, zone?: string): string {
   const repetition = readRepetition(rule);
-  const dayCount = differenceInCalendarDays(to, from);
-  const moved = repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, to)) : rule;
-  const distance = +toClock(to) - +toClock(from);
-  const exceptions = exceptionsOf(rule).map((time) =>
-    fromClock(new Date(+toClock(time) + distance)),
-  );
-  return withExceptions(moved, exceptions);
+  const day = toClock(to, zone);
+  const dayCount = dayNumber(day) - dayNumber(toClock(from, zone));
+  const moved =
+    repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, day), rule) : rule;
+  return moveExceptions(moved, (time) => moveByClock(time, from, to, zone));
 }
 
-function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepetition {
+/** The rule with each time that is left out moved to another. */
+export function moveExceptions(rule: string, move: (time: Date) => Date): string {
+  return withExceptions(rule, exceptionsOf(rule).map(move));
+}
+
+/** Moves the days of a repetition, one of them to a day that is given by its numbers in UTC. */
+function moveDays(repetition: OxRepetition, dayCount: number, day: Date): OxRepetition {
   const { frequency, weekdays, weekStart = 1, position, monthDay, month } = repetition;
   // The last one moves, too.
   const until = repetition.until && addDays(repetition.until, dayCount);
@@ -130,16 +140,20 @@ function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepet
       until,
     };
   }
-  const week = Math.ceil(to.getDate() / 7);
+  const week = Math.ceil(day.getUTCDate() / 7);
   return {
     ...repetition,
-    month: month && to.getMonth() + 1,
-    monthDay: monthDay && to.getDate(),
-    weekdays: weekdays && [to.getDay()],
+    month: month && day.getUTCMonth() + 1,
+    monthDay: monthDay && day.getUTCDate(),
+    weekdays: weekdays && [day.getUTCDay()],
     // Not every month has a fifth week.
     position: position && (week > 4 ? -1 : week),
     until,
   };
+}
+
+function dayNumber(clock: Date): number {
+  return Math.floor(+clock / millisecondsInDay);
 }
 
 function parseRule(text: string | null | undefined): Partial<Options> | undefined {
@@ -176,29 +190,4 @@ function readDay({ weekday }: Weekday): number {
 
 function writeDay(day: number): number {
   return (day + 6) % 7;
-}
-
-/** The library reckons with dates in UTC that have the numbers of the local clock. */
-function toClock(date: Date): Date {
-  return new Date(
-    Date.UTC(
-      date.getFullYear(),
-      date.getMonth(),
-      date.getDate(),
-      date.getHours(),
-      date.getMinutes(),
-      date.getSeconds(),
-    ),
-  );
-}
-
-function fromClock(date: Date): Date {
-  return new Date(
-    date.getUTCFullYear(),
-    date.getUTCMonth(),
-    date.getUTCDate(),
-    date.getUTCHours(),
-    date.getUTCMinutes(),
-    date.getUTCSeconds(),
-  );
 }
