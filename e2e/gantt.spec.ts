@@ -113,6 +113,9 @@ test('the layer of a task is moved to another, and a press on it selects its job
 
 test('the card scrolls to a date and zooms, and its menu acts on a task', async ({ page }) => {
   test.skip(isPhone(), 'the column of menus is out of sight');
+  let sendStyles!: () => void;
+  const wait = new Promise<void>((resolve) => (sendStyles = resolve));
+  await page.route('**/gantt.css', (route) => wait.then(() => route.continue()));
   await page.goto('/#/test/gantt');
   const gantt = new Gantt(page);
   const log = page.getByTestId('log');
@@ -120,6 +123,7 @@ test('the card scrolls to a date and zooms, and its menu acts on a task', async 
   const february = gantt.scale.getByText('15 Feb', { exact: true });
   await date.type('2/15/2027');
   await date.element.press('Tab');
+  sendStyles();
   await expect(february).toBeInViewport();
   await date.type('1/6/2027');
   await date.element.press('Tab');

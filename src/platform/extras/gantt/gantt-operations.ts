@@ -39,9 +39,6 @@ import { formatTaskValue } from './gantt-values';
 import type { OxGanttGrouping } from './group-tasks';
 import { OxTaskUpdates } from './task-updates';
 
-/** How long a new chart takes to find its size, in milliseconds; it begins at its start again then. */
-const settlingTime = 200;
-
 /** What the owner of a gantt can ask of it. Its parts each do one share of the work. */
 @Directive()
 export abstract class OxGanttOperations extends OxGanttEvents {
@@ -74,8 +71,6 @@ export abstract class OxGanttOperations extends OxGanttEvents {
   protected readonly binding = new OxGanttBinding(this);
   private readonly errorHandler = inject(ErrorHandler);
   private isLoadingSoon = false;
-  /** A date to scroll to once there are tasks: until then the scale is another one. */
-  private awaitedDate?: Date;
 
   // Data
 
@@ -122,9 +117,6 @@ export abstract class OxGanttOperations extends OxGanttEvents {
       }
       if (model.config?.autoScheduling && model.config.autoSchedulingInitial) {
         this.autoSchedule();
-      }
-      if (this.awaitedDate) {
-        setTimeout(() => this.showAwaitedDate(), settlingTime);
       }
     } else {
       this.clearAll();
@@ -263,18 +255,7 @@ export abstract class OxGanttOperations extends OxGanttEvents {
 
   /** Scrolls to a date, if need be as soon as there are tasks. */
   showDate(date: Date): void {
-    const { chart, model } = this;
-    const hasTasks = chart.isBuilt && !!model.data?.length;
-    this.awaitedDate = hasTasks ? undefined : date;
-    if (hasTasks) {
-      chart.showDate(date);
-    }
-  }
-
-  private showAwaitedDate(): void {
-    if (this.awaitedDate && !this.ngDestroyCompleted) {
-      this.showDate(this.awaitedDate);
-    }
+    this.chart.showDate(date);
   }
 
   /** Scrolls to a place on the scale that is out of sight. */

@@ -1,9 +1,11 @@
+import { millisecondsInDay } from 'date-fns/constants';
 import type { OxDialogButtonModel, OxDialogOptions } from '@platform/core/dialogs/dialog-model';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { isMissing } from '@platform/core/utils/types';
-import { moveRule, withoutTime } from '@platform/extras/kit/timetable/repetition';
+import { moveExceptions, moveRule, withoutTime } from '@platform/extras/kit/timetable/repetition';
+import { fromClock, moveByClock, toClock } from '@platform/extras/kit/timetable/time-zone';
 import type { OxSchedulerTime } from './scheduler-events';
-import { endAt, getNextId } from './scheduler-events';
+import { getNextId, zoneOf } from './scheduler-events';
 import type { OxEventEditorData } from './event-editor';
 import type { OxSchedulerEvent } from './scheduler-model';
 import type { OxScheduler } from './scheduler';
@@ -77,9 +79,10 @@ export class OxSchedulerEditing {
         this.add(moved, time);
         this.report(eventId, moved);
       } else if (scope === 'series') {
-        const start = endAt(event.start!, time.start, changes.start!);
-        const end = endAt(start, changes.start!, changes.end!);
-        const recurrenceRule = moveRule(event.recurrenceRule!, time.start, changes.start!);
+        const zone = zoneOf(event);
+        const start = moveByClock(event.start!, time.start, changes.start!, zone);
+        const end = moveByClock(start, changes.start!, changes.end!, zone);
+        const recurrenceRule = moveRule(event.recurrenceRule!, time.start, changes.start!, zone);
         this.report(eventId, this.change(event, { ...changes, start, end, recurrenceRule }));
       } else {
         this.report(eventId, this.change(event, changes));
@@ -130,7 +133,8 @@ export class OxSchedulerEditing {
     } else if (isNew) {
       this.add(edited, occurrence);
     } else {
-      this.report('oxOnSave', { ...this.change(dataItem, edited), isNew });
+      const recurrenceRule = edited.recurrenceRule && ruleOfEdited(edited, dataItem);
+      this.report('oxOnSave', { ...this.change(dataItem, { ...edited, recurrenceRule }), isNew });
     }
   }
 
@@ -216,6 +220,17 @@ export class OxSchedulerEditing {
 /** One event of a series, as an event of its own. */
 function occurrenceOf({ event, start, end }: OxSchedulerTime): OxSchedulerEvent {
   return { ...event, start, end, recurrenceRule: undefined, recurrenceId: event.id };
+}
+
+/** The rule of an edited series: days left out stay so at another hour or in another zone. */
+function ruleOfEdited(edited: OxSchedulerEvent, former: OxSchedulerEvent): string {
+  const [formerZone, zone] = [zoneOf(former), zoneOf(edited)];
+  const timeOfDay = (clock: Date) => +clock % millisecondsInDay;
+  const distance =
+    timeOfDay(toClock(edited.start!, zone)) - timeOfDay(toClock(former.start!, formerZone));
+  return moveExceptions(edited.recurrenceRule!, (time) =>
+    fromClock(new Date(+toClock(time, formerZone) + distance), zone),
+  );
 }
 
 /** Whether two records are one event: the rows may have been read anew while the user was asked. */

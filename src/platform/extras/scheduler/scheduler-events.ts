@@ -1,9 +1,11 @@
+import { addDays, subDays } from 'date-fns';
 import { millisecondsInDay } from 'date-fns/constants';
 import { convertToDate, convertToNum, primitiveToBoolean } from '@platform/core/utils/conversions';
 import { newGuid } from '@platform/core/utils/guid';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { timesBetween } from '@platform/extras/kit/timetable/repetition';
+import { moveByClock } from '@platform/extras/kit/timetable/time-zone';
 import type { OxSchedulerColumns, OxSchedulerEvent } from './scheduler-model';
 
 /** A time at which an event takes place. */
@@ -79,29 +81,33 @@ export function timesOfEvents(
   to: Date,
 ): OxSchedulerTime[] {
   return events.flatMap((event) => {
-    const { start, end, recurrenceRule } = event;
-    if (!start || !end) {
-      return [];
-    }
-    if (!recurrenceRule) {
-      // An event may end where it starts, and the last day of whole ones counts.
-      const lastMoment = +end + (event.isAllDay ? millisecondsInDay : 0);
-      return start < to && (start >= from || lastMoment > +from) ? { event, start, end } : [];
-    }
-    const earliest = new Date(+from - Math.max(+end - +start, 0));
-    return timesBetween(recurrenceRule, start, earliest, to).map((time) => ({
-      event,
-      start: time,
-      end: endAt(time, start, end),
-    }));
+    // An event may end where it starts, and the last day of whole ones counts.
+    const extraTime = event.isAllDay ? millisecondsInDay : 0;
+    return timesOf(event, from, to).filter(
+      ({ start, end }) => start < to && (start >= from || +end + extraTime > +from),
+    );
   });
 }
 
-/** The end of an event that is moved to a new start: as many days and as much later by the clock. */
-export function endAt(newStart: Date, start: Date, end: Date): Date {
-  const newEnd = new Date(newStart);
-  const clockDistance =
-    +end - +start - 60_000 * (end.getTimezoneOffset() - start.getTimezoneOffset());
-  newEnd.setMilliseconds(newEnd.getMilliseconds() + clockDistance);
-  return newEnd;
+/** When an event takes place; one that repeats, also in the day before and the day after. */
+function timesOf(event: OxSchedulerEvent, from: Date, to: Date): OxSchedulerTime[] {
+  const { start, end, recurrenceRule } = event;
+  if (!start || !end) {
+    return [];
+  }
+  if (!recurrenceRule) {
+    return [{ event, start, end }];
+  }
+  const zone = zoneOf(event);
+  const earliest = subDays(+from - Math.max(+end - +start, 0), 1);
+  return timesBetween(recurrenceRule, start, earliest, addDays(to, 1), zone).map((time) => ({
+    event,
+    start: time,
+    end: moveByClock(time, start, end, zone),
+  }));
+}
+
+/** The zone by whose clocks an event repeats. Whole days are those of the user everywhere. */
+export function zoneOf({ isAllDay, startTimezone }: OxSchedulerEvent): string | undefined {
+  return isAllDay ? undefined : startTimezone;
 }

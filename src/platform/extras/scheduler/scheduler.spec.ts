@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { addHours } from 'date-fns';
 import type { OxComponentEventArgs } from '@platform/components/base/component-model';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxRowRuleClass } from '@platform/core/enums/data-enums';
@@ -10,6 +11,7 @@ import { OxRowRuleStatusAction } from '@platform/data/rules/row-rule-types';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { OxScheduler } from './scheduler';
+import { timesOfEvents } from './scheduler-events';
 import type { OxSchedulerEvent, OxSchedulerModel } from './scheduler-model';
 import { OxSchedulerTimetable } from './scheduler-timetable';
 
@@ -47,6 +49,7 @@ describe('OxScheduler', () => {
 
   afterEach(() => {
     vi.useRealTimers();
+    vi.unstubAllEnvs();
     vi.restoreAllMocks();
   });
 
@@ -142,6 +145,63 @@ describe('OxScheduler', () => {
     expect(removed).toMatchObject([{ id: 8 }]);
     expect(scheduler.events.map(({ id }) => id)).toEqual([7, 9]);
   });
+
+  it.each(['America/Los_Angeles', 'Europe/Berlin', 'Asia/Kolkata'])(
+    'changes a series by its own clocks for who is in %s',
+    async (viewer) => {
+      vi.stubEnv('TZ', viewer);
+      host.model.editable = true;
+      const dateOf = (text: string) => new Date(`2026-${text}Z`);
+      const spanFrom = (text: string) => {
+        const start = dateOf(text);
+        return { start, end: addHours(start, 1) };
+      };
+      const shown = () =>
+        timesOfEvents(scheduler.events, dateOf('03-01T12:00'), dateOf('05-01T12:00'));
+      const starts = () =>
+        shown()
+          .map(({ start }) => start.toISOString().slice(5, 16))
+          .sort();
+      const find = (start: string) => shown().find((time) => +time.start === +dateOf(start))!;
+      const answer = (id: string) => ({ promise: Promise.resolve({ action: { id } }) }) as never;
+      const question = vi.spyOn(OxDialogService, 'confirm');
+
+      // Mondays at midnight. The last one was removed where the clocks had not changed yet.
+      scheduler.showEvents([
+        {
+          id: 1,
+          ...spanFrom('03-01T23:00'),
+          startTimezone: 'Europe/Berlin',
+          recurrenceRule: 'FREQ=WEEKLY;BYDAY=MO;COUNT=6\nEXDATE:20260405T230000Z',
+        },
+      ]);
+      const times = ['03-01T23:00', '03-08T23:00', '03-15T23:00', '03-22T23:00', '03-29T22:00'];
+      expect(starts()).toEqual(times);
+
+      question.mockReturnValue(answer('occurrence'));
+      scheduler.editing.remove(find(times[1]));
+      await settle(fixture);
+      scheduler.editing.move(find(times[2]), spanFrom('03-16T08:00'), 'oxOnDragEnd');
+      await settle(fixture);
+      expect(starts()).toEqual([times[0], '03-16T08:00', times[3], times[4]]);
+
+      // An hour before midnight it is Sunday.
+      question.mockReturnValue(answer('series'));
+      scheduler.editing.move(find(times[4]), spanFrom('03-29T21:00'), 'oxOnDragEnd');
+      await settle(fixture);
+      expect(starts()).toEqual(['03-01T22:00', '03-16T08:00', '03-22T22:00', '03-29T21:00']);
+
+      vi.spyOn(OxDialogService, 'custom').mockImplementation(() => {
+        const startTimezone = 'Asia/Kolkata';
+        scheduler.formGroup!.patchValue({ ...spanFrom('03-01T14:30'), startTimezone });
+        return answer('default');
+      });
+      scheduler.editing.edit(find('03-29T21:00'));
+      await vi.waitFor(() =>
+        expect(starts()).toEqual(['03-01T14:30', '03-16T08:00', '03-22T14:30', '03-29T14:30']),
+      );
+    },
+  );
 
   it('refuses events that do not end after their start', () => {
     const [start, later] = [new Date(2024, 2, 5), new Date(2024, 2, 6)];

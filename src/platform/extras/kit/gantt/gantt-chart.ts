@@ -67,7 +67,10 @@ export class OxGanttChart {
   isBuilt = false;
   private readonly gantt: GanttStatic = Gantt.getGanttInstance();
   private readonly listeners = new AbortController();
+  private isStyled = false;
   private countsWorkingTime = false;
+  /** A date to scroll to once there are tasks and styles: until then the scale is another one. */
+  private awaitedDate?: Date;
   /** The ids of the selected tasks, where there can be several. */
   private selection?: ReadonlySet<OxChartId>;
 
@@ -131,7 +134,9 @@ export class OxGanttChart {
     element.style.visibility = 'hidden';
     linkChartStyles(() => {
       element.style.visibility = '';
+      this.isStyled = true;
       this.draw();
+      this.showAwaitedDate();
     });
   }
 
@@ -243,6 +248,7 @@ export class OxGanttChart {
     gantt.parse({ data, links: links.map((link) => ({ ...link })) } as Parameters<
       GanttStatic['parse']
     >[0]);
+    this.showAwaitedDate();
   }
 
   clear(): void {
@@ -325,8 +331,18 @@ export class OxGanttChart {
 
   // Places
 
+  /** Scrolls to a date, if need be as soon as that is possible. */
   showDate(date: Date): void {
-    this.gantt.showDate(date);
+    this.awaitedDate = date;
+    this.showAwaitedDate();
+  }
+
+  private showAwaitedDate(): void {
+    const { gantt, awaitedDate } = this;
+    if (awaitedDate && this.isBuilt && this.isStyled && gantt.getTaskCount()) {
+      this.awaitedDate = undefined;
+      gantt.showDate(awaitedDate);
+    }
   }
 
   /** The place of the first pixel in sight. */

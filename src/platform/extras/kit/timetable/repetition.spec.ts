@@ -73,9 +73,21 @@ describe('repetition', () => {
     ['FREQ=MONTHLY;BYDAY=WE;BYSETPOS=1', '2026-12-02', '2026-12-10', 'BYDAY=TH;BYSETPOS=2'],
     ['FREQ=YEARLY;BYMONTH=12;BYMONTHDAY=31', '2026-12-31', '2027-01-01', 'BYMONTHDAY=1;BYMONTH=1'],
     ['FREQ=WEEKLY;BYDAY=SU,TU', '2026-12-01', '2026-11-30', 'BYDAY=SA,MO'],
+    ['FREQ=DAILY;UNTIL=20261204T235959Z', '2026-12-01', '2026-12-02', 'UNTIL=20261205T235959Z'],
   ])('moves the days of "%s" from %s to %s', (rule, from, to, days) => {
     const moved = moveRule(rule, dateOf(`${from}T09:00`), dateOf(`${to}T09:00`));
     expect(moved.split(';')).toEqual(expect.arrayContaining(days.split(';')));
+  });
+
+  it('moves the days of a fortnightly series within the same weeks', () => {
+    const times = (rule: string, first: Date) =>
+      timesBetween(rule, first, first, dateOf('2026-12-31T00:00')).map(textOf);
+    const [monday, sunday] = [dateOf('2026-11-30T09:00'), dateOf('2026-11-29T09:00')];
+    const rule = moveRule('FREQ=WEEKLY;INTERVAL=2;BYDAY=MO,SA;COUNT=4', monday, sunday);
+    const days = ['2026-11-29', '2026-12-04', '2026-12-13', '2026-12-18'];
+    expect(times(rule, sunday)).toEqual(days.map((day) => `${day}T09:00`));
+    const edited = writeRepetition({ ...readRepetition(rule)!, count: 3 }, rule);
+    expect(times(edited, sunday)).toEqual(days.slice(0, 3).map((day) => `${day}T09:00`));
   });
 
   it.each([

@@ -1,6 +1,8 @@
-import { closestTo, differenceInCalendarDays, isValid, parseISO } from 'date-fns';
+import { addDays, closestTo, isValid, parseISO } from 'date-fns';
+import { millisecondsInDay, millisecondsInHour } from 'date-fns/constants';
 import { RRule } from 'rrule';
 import type { Options, Weekday } from 'rrule';
+import { fromClock, moveByClock, toClock } from './time-zone';
 
 export type OxFrequency = 'daily' | 'weekly' | 'monthly' | 'yearly';
 
@@ -11,6 +13,8 @@ export interface OxRepetition {
   interval: number;
   /** Days of the week, 0 for Sunday. */
   weekdays?: number[];
+  /** The day with which weeks begin where not every one counts, 0 for Sunday; Monday without it. */
+  weekStart?: number;
   /** Which of these days of the month is meant, -1 for the last one. */
   position?: number;
   monthDay?: number;
@@ -29,8 +33,6 @@ const frequencies: Record<OxFrequency, number> = {
   yearly: RRule.YEARLY,
 };
 const exceptionPrefix = 'EXDATE:';
-/** How far clocks are set forward and back, in milliseconds. */
-const clockChange = 3_600_000;
 
 /** Reads a rule such as "FREQ=WEEKLY;BYDAY=MO"; nothing when it can't be read. */
 export function readRepetition(text: string | null | undefined): OxRepetition | undefined {
@@ -41,12 +43,13 @@ export function readRepetition(text: string | null | undefined): OxRepetition | 
   if (!options || !frequency) {
     return undefined;
   }
-  // The library counts from Monday.
   const days = [options.byweekday ?? []].flat() as Weekday[];
+  const [weekStart] = [options.wkst ?? []].flat() as Weekday[];
   return {
     frequency,
     interval: options.interval ?? 1,
-    weekdays: days.length ? days.map(({ weekday }) => (weekday + 1) % 7) : undefined,
+    weekdays: days.length ? days.map(readDay) : undefined,
+    weekStart: weekStart && readDay(weekStart),
     position: firstOf(options.bysetpos) ?? days[0]?.n,
     monthDay: firstOf(options.bymonthday),
     month: firstOf(options.bymonth),
@@ -57,13 +60,15 @@ export function readRepetition(text: string | null | undefined): OxRepetition | 
 
 /** The rule for a repetition. It keeps the exceptions of the former rule. */
 export function writeRepetition(repetition: OxRepetition, formerRule = ''): string {
-  const { frequency, interval, weekdays, position, monthDay, month, count, until } = repetition;
+  const { frequency, interval, weekdays, weekStart, position } = repetition;
+  const { monthDay, month, count, until } = repetition;
   const lastMoment = until && new Date(until);
   lastMoment?.setHours(23, 59, 59, 0);
   const options: Partial<Options> = {
     freq: frequencies[frequency],
     interval,
-    byweekday: weekdays?.map((day) => (day + 6) % 7),
+    byweekday: weekdays?.map(writeDay),
+    wkst: weekStart === undefined ? undefined : writeDay(weekStart),
     bysetpos: position,
     bymonthday: monthDay,
     bymonth: month,
@@ -76,21 +81,27 @@ export function writeRepetition(repetition: OxRepetition, formerRule = ''): stri
 }
 
 /**
- * When something that began at a time happens again between two dates, by the local clock: what is at
- * nine stays at nine when the clocks change. A rule that can't be read gives the first time only.
+ * When something that began at a time happens again between two dates, by the clocks of a zone: what is
+ * at nine stays at nine when they change. A rule that can't be read gives the first time only.
  */
-export function timesBetween(rule: string, first: Date, start: Date, end: Date): Date[] {
+export function timesBetween(
+  rule: string,
+  first: Date,
+  start: Date,
+  end: Date,
+  zone?: string,
+): Date[] {
   const options = parseRule(rule);
   if (!options) {
     return first >= start && first <= end ? [first] : [];
   }
-  const times = new RRule({ ...options, dtstart: toClock(first) })
-    .between(toClock(start), toClock(end), true)
-    .map(fromClock);
+  const times = new RRule({ ...options, dtstart: toClock(first, zone) })
+    .between(toClock(start, zone), toClock(end, zone), true)
+    .map((clock) => fromClock(clock, zone));
   // Where the clocks change on other days than for who removed a time, it is an hour away.
   const removed = exceptionsOf(rule).map((exception) => {
     const time = closestTo(exception, times);
-    return time && Math.abs(+time - +exception) <= clockChange ? +time : undefined;
+    return time && Math.abs(+time - +exception) <= millisecondsInHour ? +time : undefined;
   });
   return times.filter((time) => !removed.includes(+time));
 }
@@ -101,34 +112,48 @@ export function withoutTime(rule: string, time: Date): string {
 }
 
 /** The rule of a series of which one time was moved, and the others with it. */
-export function moveRule(rule: string, from: Date, to: Date): string {
+export function moveRule(rule: string, from: Date, to: Date, zone?: string): string {
   const repetition = readRepetition(rule);
-  const dayCount = differenceInCalendarDays(to, from);
-  const moved = repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, to)) : rule;
-  const distance = +toClock(to) - +toClock(from);
-  const exceptions = exceptionsOf(rule).map((time) =>
-    fromClock(new Date(+toClock(time) + distance)),
-  );
-  return withExceptions(moved, exceptions);
+  const day = toClock(to, zone);
+  const dayCount = dayNumber(day) - dayNumber(toClock(from, zone));
+  const moved =
+    repetition && dayCount ? writeRepetition(moveDays(repetition, dayCount, day), rule) : rule;
+  return moveExceptions(moved, (time) => moveByClock(time, from, to, zone));
 }
 
-function moveDays(repetition: OxRepetition, dayCount: number, to: Date): OxRepetition {
-  const { frequency, weekdays, position, monthDay, month } = repetition;
+/** The rule with each time that is left out moved to another. */
+export function moveExceptions(rule: string, move: (time: Date) => Date): string {
+  return withExceptions(rule, exceptionsOf(rule).map(move));
+}
+
+/** Moves the days of a repetition, one of them to a day that is given by its numbers in UTC. */
+function moveDays(repetition: OxRepetition, dayCount: number, day: Date): OxRepetition {
+  const { frequency, weekdays, weekStart = 1, position, monthDay, month } = repetition;
+  // The last one moves, too.
+  const until = repetition.until && addDays(repetition.until, dayCount);
   if (frequency === 'weekly' || frequency === 'daily') {
+    const move = (weekday: number) => (((weekday + dayCount) % 7) + 7) % 7;
     return {
       ...repetition,
-      weekdays: weekdays?.map((day) => (((day + dayCount) % 7) + 7) % 7),
+      weekdays: weekdays?.map(move),
+      weekStart: weekdays && move(weekStart),
+      until,
     };
   }
-  const week = Math.ceil(to.getDate() / 7);
+  const week = Math.ceil(day.getUTCDate() / 7);
   return {
     ...repetition,
-    month: month && to.getMonth() + 1,
-    monthDay: monthDay && to.getDate(),
-    weekdays: weekdays && [to.getDay()],
+    month: month && day.getUTCMonth() + 1,
+    monthDay: monthDay && day.getUTCDate(),
+    weekdays: weekdays && [day.getUTCDay()],
     // Not every month has a fifth week.
     position: position && (week > 4 ? -1 : week),
+    until,
   };
+}
+
+function dayNumber(clock: Date): number {
+  return Math.floor(+clock / millisecondsInDay);
 }
 
 function parseRule(text: string | null | undefined): Partial<Options> | undefined {
@@ -158,27 +183,11 @@ function firstOf(value: number | number[] | null | undefined): number | undefine
   return [value ?? []].flat()[0];
 }
 
-/** The library reckons with dates in UTC that have the numbers of the local clock. */
-function toClock(date: Date): Date {
-  return new Date(
-    Date.UTC(
-      date.getFullYear(),
-      date.getMonth(),
-      date.getDate(),
-      date.getHours(),
-      date.getMinutes(),
-      date.getSeconds(),
-    ),
-  );
+/** The library counts days from Monday. */
+function readDay({ weekday }: Weekday): number {
+  return (weekday + 1) % 7;
 }
 
-function fromClock(date: Date): Date {
-  return new Date(
-    date.getUTCFullYear(),
-    date.getUTCMonth(),
-    date.getUTCDate(),
-    date.getUTCHours(),
-    date.getUTCMinutes(),
-    date.getUTCSeconds(),
-  );
+function writeDay(day: number): number {
+  return (day + 6) % 7;
 }
