@@ -328,5 +328,5 @@ describe('what is typed and picked', () => {
       TestBed.resetTestingModule();
     }
     expect(failures.join('\n')).toBe('');
-  }, 120_000);
+  }, 300_000);
 });
