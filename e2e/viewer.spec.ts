@@ -309,6 +309,15 @@ test('a related document is opened, and the columns of their list are chosen', a
   await columns.press('Save');
   await expect(card.element.getByRole('columnheader', { name: 'Keywords' })).toBeVisible();
   await takeScreenshot(page, 'viewer-related');
+  // What scrolls below the bar with "Save" must not take its presses.
+  const isAboveBar = await card.element.getByRole('columnheader').first().evaluate((heading) => {
+    const area = heading.closest('.ox-splitter-pane, .panels-part')!;
+    const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
+    area.scrollTop += bottomOf(heading) - bottomOf(area);
+    const { left, top } = heading.getBoundingClientRect();
+    return heading.contains(document.elementFromPoint(left + 10, top + 10));
+  });
+  expect(isAboveBar).toBe(false);
   // Other fields make other relations. They are looked up also after the document has come anew.
   const fields = new FieldsPanel(page);
   await new ComboBox(fields.element, 'Supplier').choose('Lacquer & Oil Depot');
@@ -319,9 +328,11 @@ test('a related document is opened, and the columns of their list are chosen', a
   const title = (await related.textContent())!.trim();
   const former = page.url();
   const other = isPhone() ? page : page.waitForEvent('popup');
-  await related.click();
+  // Other lists open their rows by double clicks.
+  await (isPhone() ? related.click() : related.dblclick({ delay: 300 }));
   const opened = await other;
   await expect(opened.getByRole('textbox', { name: 'Title' })).toHaveValue(title);
+  expect(page.context().pages()).toHaveLength(isPhone() ? 1 : 2);
   expect(page.url() === former).toBe(!isPhone());
 
   // Another type may have none.
