@@ -303,21 +303,24 @@ test('a related document is opened, and the columns of their list are chosen', a
   await takeScreenshot(page, 'viewer-related-missing');
   await tryAgain.press();
   await expect(card.element.getByRole('link', { name: 'Nordwald Timber' }).first()).toBeVisible();
+  // What scrolls below the bar with "Save" must not take its presses.
+  const isAboveBar = await card.element
+    .getByRole('columnheader')
+    .first()
+    .evaluate((heading) => {
+      const area = heading.closest('.ox-splitter-pane, .panels-part')!;
+      const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
+      area.scrollTop += bottomOf(heading) - bottomOf(area);
+      const { left, top } = heading.getBoundingClientRect();
+      return heading.contains(document.elementFromPoint(left + 10, top + 10));
+    });
+  expect(isAboveBar).toBe(false);
   await new Button(card.element, 'Select Columns').press();
   const columns = new SlideOut(page, 'Select Columns');
   await new CheckBox(columns.element, 'Keywords').set(true);
   await columns.press('Save');
   await expect(card.element.getByRole('columnheader', { name: 'Keywords' })).toBeVisible();
   await takeScreenshot(page, 'viewer-related');
-  // What scrolls below the bar with "Save" must not take its presses.
-  const isAboveBar = await card.element.getByRole('columnheader').first().evaluate((heading) => {
-    const area = heading.closest('.ox-splitter-pane, .panels-part')!;
-    const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
-    area.scrollTop += bottomOf(heading) - bottomOf(area);
-    const { left, top } = heading.getBoundingClientRect();
-    return heading.contains(document.elementFromPoint(left + 10, top + 10));
-  });
-  expect(isAboveBar).toBe(false);
   // Other fields make other relations. They are looked up also after the document has come anew.
   const fields = new FieldsPanel(page);
   await new ComboBox(fields.element, 'Supplier').choose('Lacquer & Oil Depot');
