@@ -40,7 +40,9 @@ test('an envelope is refreshed after a sign-in outside, which ends with the sess
   });
   const press = async (button: string) => {
     const outside = context.waitForEvent('page');
-    await new Button(card.element, button).press();
+    // One page is enough for who presses twice.
+    await new Button(card.element, button).element.dblclick({ delay: 300 });
+    expect(context.pages()).toHaveLength(2);
     return outside;
   };
 

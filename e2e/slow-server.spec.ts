@@ -2,6 +2,7 @@ import { expect, expectAccessible, isPhone, test } from './fixtures.ts';
 import { Button } from './handles/fields.ts';
 import { Grid } from './handles/grid.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
+import { DocumentPages } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -42,7 +43,19 @@ test('preferences that come late are made up for, and never replaced', async ({
   await searchBox.type('invoice');
   await searchBox.element.press('Enter');
   await server.recover();
-  await expect(new ResultRows(page).row('invoice')).toBeVisible();
+  const results = new ResultRows(page);
+  await expect(results.row('invoice')).toBeVisible();
+
+  await server.setPreference('zoomlevel', 'width');
+  await results.open(results.row('invoice'));
+  const pages = new DocumentPages(page);
+  await expect(pages.picture(1)).toBeVisible();
+  await loseHostData();
+  await page.reload();
+  const height = async () => (await pages.relativeSize(1)).height;
+  await expect.poll(height).toBeCloseTo(1, 1);
+  await server.recover();
+  await expect.poll(height).toBeGreaterThan(1.1);
   errors.length = 0;
 });
 

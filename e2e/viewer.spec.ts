@@ -303,6 +303,18 @@ test('a related document is opened, and the columns of their list are chosen', a
   await takeScreenshot(page, 'viewer-related-missing');
   await tryAgain.press();
   await expect(card.element.getByRole('link', { name: 'Nordwald Timber' }).first()).toBeVisible();
+  // What scrolls below the bar with "Save" must not take its presses.
+  const isAboveBar = await card.element
+    .getByRole('columnheader')
+    .first()
+    .evaluate((heading) => {
+      const area = heading.closest('.ox-splitter-pane, .panels-part')!;
+      const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
+      area.scrollTop += bottomOf(heading) - bottomOf(area);
+      const { left, top } = heading.getBoundingClientRect();
+      return heading.contains(document.elementFromPoint(left + 10, top + 10));
+    });
+  expect(isAboveBar).toBe(false);
   await new Button(card.element, 'Select Columns').press();
   const columns = new SlideOut(page, 'Select Columns');
   await new CheckBox(columns.element, 'Keywords').set(true);
@@ -319,9 +331,11 @@ test('a related document is opened, and the columns of their list are chosen', a
   const title = (await related.textContent())!.trim();
   const former = page.url();
   const other = isPhone() ? page : page.waitForEvent('popup');
-  await related.click();
+  // Other lists open their rows by double clicks.
+  await (isPhone() ? related.click() : related.dblclick({ delay: 300 }));
   const opened = await other;
   await expect(opened.getByRole('textbox', { name: 'Title' })).toHaveValue(title);
+  expect(page.context().pages()).toHaveLength(isPhone() ? 1 : 2);
   expect(page.url() === former).toBe(!isPhone());
 
   // Another type may have none.

@@ -8,7 +8,7 @@ import {
   expectError,
 } from './handles/fields.ts';
 import { ActionMenu } from './handles/menus.ts';
-import { MessagePanel, SlideOut, Toast } from './handles/panels.ts';
+import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { WorkflowCard, WorkflowQueue } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
 
@@ -178,7 +178,11 @@ test('a step that failed is tried again, and its comment too', async ({ page, se
   await server.misbehave({ operation: 'ResolveException', falseResult: true });
   await card.press('Retry Workflow');
   await new Toast(page, 'Nothing was changed.').element.click();
+  const approvals = new PanelCard(page, 'Approvals');
+  await expect(approvals.element).toBeVisible();
   await card.press('Retry Workflow');
   await expect(card.element.getByText('May this be paid?')).toBeVisible();
+  // The task asks for the same decision.
+  await expect(approvals.element).toBeHidden();
   errors.length = 0;
 });

@@ -55,7 +55,8 @@ export function arrangeColumns(
   });
 }
 
-function isResized({ minResizableWidth, width }: OxGridColumn): boolean {
+/** Whether the user has chosen the width of a column. */
+export function isResized({ minResizableWidth, width }: OxGridColumn): boolean {
   return minResizableWidth === resizedLeastWidth && width !== newColumnWidth;
 }
 

@@ -139,9 +139,14 @@ export class AppPage implements OnInit, AfterViewInit, OnChanges, OnDestroy {
     this.fit(fit);
   }
 
-  /** Fits the page into an area of another size, unless the user has zoomed it. */
+  /**
+   * Fits the page into an area of another size, or as the user prefers it once that is known, unless
+   * the user has zoomed it.
+   */
   fitAgain(): void {
-    if (!this.isPinched) {
+    if (!this.isZoomed) {
+      this.fitDefault();
+    } else if (!this.isPinched) {
       this.fit(this.currentFit);
     }
   }
@@ -255,7 +260,7 @@ export class AppPage implements OnInit, AfterViewInit, OnChanges, OnDestroy {
     if (this.isPinched) {
       const point = this.findPoint(center);
       this.isPinched = false;
-      this.fit(this.currentFit);
+      this.fitAgain();
       this.scrollTo(point, center);
     }
     this.reportAsViewed();

@@ -17,6 +17,7 @@ import { OxGrowingList } from '@platform/components/growing-list/growing-list';
 import { ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import type { Page } from '@client/data/records/document-records';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { AppPage } from './app-page';
 import type { Point } from './app-page';
@@ -87,6 +88,9 @@ export class PageList implements OnDestroy {
       .on<PageFit>(ViewerEvents.ZoomTo)
       .pipe(takeUntilDestroyed())
       .subscribe((fit) => this.zoomTo(fit));
+    inject(DataStoreService)
+      .lateData.pipe(takeUntilDestroyed())
+      .subscribe(() => this.fitPages());
     afterNextRender(() => this.zone.runOutsideAngular(() => this.begin()));
   }
 
@@ -146,7 +150,10 @@ export class PageList implements OnDestroy {
     }
   }
 
-  /** Fits the pages into an area of another size, on a tablet that is turned, say. */
+  /**
+   * Fits the pages into an area of another size, on a tablet that is turned, say, or by preferences
+   * that have come after them.
+   */
   private fitPages(): void {
     const { area, place } = this;
     // Who sees how the document begins still does.

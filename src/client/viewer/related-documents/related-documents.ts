@@ -27,11 +27,19 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
 import { NotLoaded } from '@client/shell/controls/not-loaded';
 import { AppGrid } from '@client/shell/results/grid/app-grid';
-import { arrangeColumns, idField, titleField } from '@client/shell/results/result-columns';
+import {
+  arrangeColumns,
+  idField,
+  isResized,
+  titleField,
+} from '@client/shell/results/result-columns';
 import { ResultUpdates } from '@client/shell/results/result-updates';
 import { TypeIcon } from '@client/shell/results/type-icon';
 import { typeField } from '@client/shell/results/values/dynamic-field-resolver';
 import { appStrings } from '@client/strings/app-strings';
+
+/** Here the heading has room, too, unless the user wants it otherwise. */
+const typeSize = { width: 80, minResizableWidth: 80 };
 
 /** The documents that share fields with the open one, in columns that the user chooses. */
 @Component({
@@ -133,7 +141,8 @@ export class RelatedDocuments implements OnChanges {
     const fields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields) ?? [];
     return arrangeColumns(columns, fields).map((column) => {
       if (column.field === typeField) {
-        return { ...column, cellTemplate: this.typeCell() };
+        const size = isResized(column) ? {} : typeSize;
+        return { ...column, ...size, cellTemplate: this.typeCell() };
       }
       return column.field === titleField
         ? { ...column, navLinkModel: { onLinkClick: (_index, _column, row) => this.open(row) } }
@@ -149,8 +158,9 @@ export class RelatedDocuments implements OnChanges {
         const address = this.router
           .createUrlTree(['viewer/documentversion'], { queryParams: { Id } })
           .toString();
-        // A browser may refuse another window.
-        if (this.isMobile || !window.open(this.location.prepareExternalUrl(address))) {
+        // By its name, the second press of a double click finds the window of the first one. A browser
+        // may refuse another window.
+        if (this.isMobile || !window.open(this.location.prepareExternalUrl(address), Id)) {
           void this.router.navigateByUrl(address);
         }
       }
@@ -164,8 +174,7 @@ function createDefaultColumns(): OxGridColumn[] {
     {
       field: typeField,
       title: appStrings.type,
-      width: 80,
-      minResizableWidth: 80,
+      ...typeSize,
       orderIndex: 1,
     },
     {

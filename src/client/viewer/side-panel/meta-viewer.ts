@@ -13,7 +13,6 @@ import { OxButton } from '@platform/components/button/button';
 import { oxFormat } from '@platform/core/utils/text';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxDropList, OxDropListEntry, OxDropListHandle } from '@platform/kit/list/drop-list';
-import type { Approval } from '@client/data/records/approval-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '../open-document';
@@ -47,20 +46,20 @@ export class MetaViewer implements DoCheck {
   protected readonly strings = appStrings;
   protected readonly document = inject(OpenDocument);
   protected readonly model = inject(ViewerMetaPanelModel);
-  private shownApprovals?: readonly Approval[];
-  private shownTypeId?: string;
+  /** What the cards were chosen by. */
+  private grounds: readonly unknown[] = [];
 
   /**
-   * Each package that comes decides anew which cards there are, and so do new approvals and another
-   * content type in it.
+   * Each package that comes decides anew which cards there are, and so do new approvals, another
+   * content type and another step of the workflow in it.
    */
   ngDoCheck(): void {
     const data = this.bulkViewerDataPackage();
-    const { Approvals } = data.getEntity();
+    const { Approvals, WFDocumentDataPackage } = data.getEntity();
     const { ContentTypeId } = data.DocumentPackage.Document;
-    if (Approvals !== this.shownApprovals || ContentTypeId !== this.shownTypeId) {
-      this.shownApprovals = Approvals;
-      this.shownTypeId = ContentTypeId;
+    const grounds = [Approvals, ContentTypeId, WFDocumentDataPackage];
+    if (grounds.some((ground, index) => ground !== this.grounds[index])) {
+      this.grounds = grounds;
       this.model.initializePanel(data);
     }
   }

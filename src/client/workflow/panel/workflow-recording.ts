@@ -18,6 +18,14 @@ import { appStrings } from '@client/strings/app-strings';
     </button>
   `,
   styleUrl: '../../../platform/components/link-button.scss',
+  styles: `
+    /* A press beside "Download" must not clear what is to be saved. */
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      column-gap: var(--ox-space-4);
+    }
+  `,
 })
 export class WorkflowRecording {
   readonly document = input.required<WFDocument>();

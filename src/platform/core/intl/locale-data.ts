@@ -26,6 +26,8 @@ const place = {
   currency: 15,
 } as const;
 
+/** Ends the ids of locales that have the names of the texts. */
+const screenMark = '-x-screen';
 const widths: readonly OxNameWidth[] = ['narrow', 'abbreviated', 'wide', 'short'];
 const records = new Map<string, unknown[]>([['en', english]]);
 
@@ -45,7 +47,10 @@ export function findLocaleData(localeId: string): unknown[] | undefined {
   return records.get(dataId(localeId));
 }
 
-/** Replaces the names by which the framework writes dates in a locale. */
+/**
+ * Gives a locale names in the language of the texts, for whoever writes by `screenLocaleOf`. The locale
+ * itself keeps its own: what is exported or sent in English stays English on a French screen.
+ */
 export function writeCalendarNames(localeId: string, names: OxCalendarNames): void {
   const record = findLocaleData(localeId);
   if (!record) {
@@ -56,7 +61,13 @@ export function writeCalendarNames(localeId: string, names: OxCalendarNames): vo
   const renamed = [...record];
   renamed[place.days] = [narrowDays, abbreviatedDays, names.days.wide, names.days.short];
   renamed[place.months] = [narrowMonths, names.months.abbreviated, names.months.wide];
-  addLocaleData(renamed, dataId(localeId));
+  addLocaleData(renamed, localeId + screenMark);
+}
+
+/** The id by which dates are written for the user: by a locale, with the names of the texts. */
+export function screenLocaleOf(localeId: string): string {
+  const id = localeId + screenMark;
+  return hasLocaleData(id) ? id : localeId;
 }
 
 export function dayNames(localeId: string, width: OxNameWidth): string[] {

@@ -101,6 +101,8 @@ describe('OxInternationalizationService', () => {
       'juil',
     ]);
     expect(intl.formatDate(new Date(2024, 6, 7), 'd MMMM')).toBe('7 juillet');
+    // What names its locale may be sent or exported.
+    expect(intl.formatDate(new Date(2024, 6, 7), 'd MMMM', 'en-US')).toBe('7 July');
     expect(intl.dateFormatNames({ type: 'days', nameType: 'short' })[0]).toBe('di');
     Object.assign(internationalStrings, english);
     config.changeLocaleStrings('en-US');

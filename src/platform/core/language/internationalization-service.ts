@@ -10,6 +10,7 @@ import {
   firstDayOfWeek,
   monthNames,
   numberSymbols,
+  screenLocaleOf,
 } from '../intl/locale-data';
 import type { OxNameWidth } from '../intl/locale-data';
 import type { OxLocaleEntry } from '../intl/locale-lists';
@@ -33,7 +34,8 @@ const defaultLocale = 'en-US';
 
 /**
  * Owns the locale by which dates and numbers are written, and writes and reads them. `datePatternOf`
- * and `OxNumberFormat` tell the formats. Without a locale, the current one is meant.
+ * and `OxNumberFormat` tell the formats. Without a locale, the current one is meant, with days and
+ * months named in the language of the texts.
  */
 @Injectable({ providedIn: 'root' })
 export class OxInternationalizationService extends OxServiceBase {
@@ -128,7 +130,7 @@ export class OxInternationalizationService extends OxServiceBase {
   formatDate(
     value: Date | string | null | undefined,
     format = 'd',
-    locale: string = this.localeId,
+    locale: string = screenLocaleOf(this.localeId),
   ): string {
     return value instanceof Date ? formatDate(value, format, locale) : (value ?? '');
   }
@@ -140,7 +142,7 @@ export class OxInternationalizationService extends OxServiceBase {
   parseDate(
     text: Date | string | null | undefined,
     format?: string,
-    locale: string = this.localeId,
+    locale: string = screenLocaleOf(this.localeId),
   ): Date | undefined {
     if (text instanceof Date) {
       return text;
@@ -220,7 +222,7 @@ export class OxInternationalizationService extends OxServiceBase {
   /** The names of the days from Sunday, of the months from January, of the eras or day periods. */
   dateFormatNames(
     { type, nameType = 'wide' }: OxDateNameOptions,
-    locale: string = this.localeId,
+    locale: string = screenLocaleOf(this.localeId),
   ): string[] {
     switch (type) {
       case 'days':
