@@ -144,7 +144,6 @@ export class OxPanelCardStack
 
   override ngOnDestroy(): void {
     this.cards.forEach(dropContent);
-    this.model.panels = [];
     super.ngOnDestroy();
   }
 
