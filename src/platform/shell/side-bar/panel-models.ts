@@ -51,7 +51,7 @@ export function changePanel(item: OxMenuBarItem, change: (model: OxBasePanelMode
   }
 }
 
-/** Gives the side bar the width that the content of the panel wants, which has one by itself. */
+/** Gives the side bar the width that the content of the panel wants; some panels have a default. */
 export function takePanelWidth(item: OxMenuBarItem, contentField: string): void {
   changePanel(item, (model) => {
     const { panelWidth } = (model as Record<string, OxWidePanelModel>)[contentField];

@@ -90,13 +90,10 @@ export class OxTabRow implements AfterViewInit, OnChanges, OnDestroy {
 
   /** Works out which buttons there are to press. */
   private measure(): void {
-    const { row, scrollButtons } = this;
-    if (!scrollButtons) {
-      return;
-    }
-    const { clientWidth, scrollLeft, scrollWidth } = row;
-    const tabsWidth = scrollWidth - 2 * this.buttonWidth;
-    const hasButtons = scrollButtons === 'visible' || tabsWidth > clientWidth;
+    const { buttonWidth, scrollButtons } = this;
+    const { clientWidth, scrollLeft, scrollWidth } = this.row;
+    const isOverfull = scrollWidth - 2 * buttonWidth > clientWidth;
+    const hasButtons = scrollButtons === 'visible' || (scrollButtons === 'auto' && isOverfull);
     const isAtStart = scrollLeft <= 0;
     // Widths are rounded.
     const isAtEnd = scrollLeft + clientWidth >= scrollWidth - 1;
