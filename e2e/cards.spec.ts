@@ -38,6 +38,27 @@ test('several cards share one place', async ({ page }) => {
   await expect(tabs.tabs).toHaveText(['Details', 'Approvals']);
 });
 
+test('buttons scroll to the tabs that have no room', async ({ page }) => {
+  const stack = new PanelCard(page, 'Work Orders');
+  const { tabs } = new TabStrip(stack.element);
+  // They are only for the mouse and for fingers.
+  const buttons = stack.element.locator('.ox-tab-scroll');
+  await expect(tabs).toHaveCount(3);
+  await expect(buttons).toHaveCount(0);
+  for (let count = 3; count < 20; count++) await new Button(page, 'Add card').press();
+  await expect(buttons.first()).toBeDisabled();
+  await expect(async () => {
+    await buttons.last().click({ timeout: 1000 });
+    await expect(tabs.last()).toBeInViewport({ ratio: 1, timeout: 1000 });
+  }).toPass();
+  await expectAccessible(page);
+  await takeScreenshot(page, 'card-stack-many');
+  await tabs.last().click();
+  await stack.toggle();
+  await expect(tabs.last()).toBeInViewport({ ratio: 1 });
+  await expect(buttons.last()).toBeDisabled();
+});
+
 test('a range is picked in a calendar of several months', async ({ page }) => {
   const calendar = page.getByRole('group', { name: 'Holiday' });
   const record = page.getByTestId('holiday');

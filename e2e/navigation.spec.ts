@@ -35,6 +35,20 @@ test.describe('on a desktop', () => {
     await expect(crumbs.steps).toHaveText(['Customers']);
   });
 
+  test('the map opens pages of other tabs there, and a lit tab its first page', async ({
+    page,
+  }) => {
+    await page.goto('/#/test/navigation');
+    const title = page.getByRole('heading', { level: 1 });
+    const selected = page.getByRole('tab', { selected: true });
+    await new CrumbBar(page).goTo('Customers');
+    await new PageMap(page).entry('Order / History').click();
+    await expect(title).toHaveText('History of 11');
+    await expect(selected).toHaveText('Order');
+    await selected.click();
+    await expect(title).toHaveText('Order 11');
+  });
+
   test('a search opens the page of a field and puts the focus there', async ({ page }) => {
     await page.goto('/#/test/navigation');
     const map = new PageMap(page);

@@ -61,6 +61,7 @@ test('help is searched, and an answer that comes too late changes nothing', asyn
   const search = panel.getByRole('combobox', { name: 'Search for a solution...' });
   const answer = panel.locator('.ox-help-panel-answer');
   await new SideBar(page).open('Help');
+  if (!isPhone()) await expect(search).toBeFocused();
   await search.fill('slow');
   await search.press('Enter');
   await search.fill('print');

@@ -30,7 +30,7 @@ const commands = {
   ],
 };
 
-const collaboration = { url: './assets/img/logo.svg', panelWidth: '400px' };
+const collaboration = { url: './assets/img/logo.svg' };
 
 /** Shows the platform's own panels behind the menu bar, which the client has others for. */
 @Component({

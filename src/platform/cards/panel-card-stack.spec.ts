@@ -180,13 +180,15 @@ describe('OxPanelCardStack', () => {
     expect(model.expanded).toBe(true);
   });
 
-  it("leaves the owner's cards in their list when it ends", () => {
+  it('shows its cards again after it was hidden', () => {
     start('a', 'b');
-    const cards = host.model.panels!;
+    press('[role=tab]', 1);
     host.isShown = false;
     refresh();
-    expect(cards.map(({ opened }) => opened)).toEqual([false, false]);
-    expect(host.model.panels).toEqual([]);
+    expect(host.model.panels!.map(({ opened }) => opened)).toEqual([false, false]);
+    host.isShown = true;
+    refresh();
+    expect(contents()).toEqual(['*b']);
   });
 
   it.each([

@@ -144,7 +144,6 @@ export class OxPanelCardStack
 
   override ngOnDestroy(): void {
     this.cards.forEach(dropContent);
-    this.model.panels = [];
     super.ngOnDestroy();
   }
 
@@ -239,7 +238,6 @@ export class OxPanelCardStack
   private setCurrentPanel(): void {
     const { cardModel, currentIndex, currentPanel, reportedIndex } = this;
     this.tabs.forEach((tab, index) => (tab.selected = index === currentIndex));
-    this.runSoon(() => this.revealTab());
     if (currentPanel?.opened) {
       this.runSoon(() => this.findCardOf(this.currentIndex)?.handleAutoFill());
     } else if (currentPanel && cardModel.expanded) {
@@ -321,7 +319,6 @@ export class OxPanelCardStack
           dropContent(card);
         }
       });
-      this.runSoon(() => this.revealTab());
     }
     this.oxEventHandler('oxOnStateChanged', { expanded });
   }
@@ -361,18 +358,6 @@ export class OxPanelCardStack
   protected unfoldFromTab({ target }: Event): void {
     if (!this.cardModel.expanded && (target as Element).closest('[role=tab]')) {
       this.showCard(this.currentIndex);
-    }
-  }
-
-  /** Scrolls the row of tabs, and never the page, until the current one is in sight. */
-  private revealTab(): void {
-    const host = this.elementReference.nativeElement;
-    const tab = host.querySelector<HTMLElement>('.ox-stack-tab [aria-selected="true"]');
-    const row = tab?.parentElement;
-    if (row) {
-      const { offsetLeft, offsetWidth } = tab;
-      const leftmost = offsetLeft + offsetWidth - row.clientWidth;
-      row.scrollLeft = Math.max(leftmost, Math.min(row.scrollLeft, offsetLeft));
     }
   }
 

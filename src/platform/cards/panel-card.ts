@@ -39,6 +39,7 @@ import { OxFeatureDetectionService } from '@platform/core/features/feature-detec
 import { OX_HOT_KEY_PORT } from '@platform/core/ports/hot-key-port';
 import type { OxActionItem, OxActionsModel } from '@platform/shell/actions/action-items';
 import { OxActions } from '@platform/shell/actions/actions';
+import { AddedActions } from '@platform/shell/actions/added-actions';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxAttachmentOverlay } from '@platform/views/attachments/attachment-overlay';
 import { fullViewEvent } from '@platform/views/view/full-view';
@@ -168,6 +169,7 @@ export class OxPanelCard
     this.leaveFullScreen(event),
   );
   protected readonly drop = new OxPanelCardDrop(() => this.model);
+  private readonly addedActions = new AddedActions(this);
   private readonly activities = inject(OxGenericActivityService);
   private readonly hotKeys = inject(OX_HOT_KEY_PORT);
   private readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
@@ -234,6 +236,7 @@ export class OxPanelCard
     if (this.model.fullView) {
       this.toggleFullView();
     }
+    this.addedActions.removeAll();
     super.ngOnDestroy();
   }
 
@@ -306,16 +309,15 @@ export class OxPanelCard
   // Full view
 
   private addFullViewTool(): void {
-    const { model } = this;
     const id = OxPanelCardToolId.EXPAND_TO_VIEW;
-    if (model.enableFullView && !model.actionData?.some((action) => action.id === id)) {
+    if (this.model.enableFullView && !this.addedActions.find(id)) {
       const tool: OxActionItem = {
         id,
         showInToolBar: true,
         onAction: () => this.toggleFullView(),
       };
       this.describeFullViewTool(tool);
-      (model.actionData ??= []).unshift(tool);
+      this.addedActions.addFirst(tool);
     }
   }
 

@@ -301,15 +301,17 @@ describe('OxGrid', () => {
       await draw();
       expect(ids()[0]).toBe('r9');
       expect(model.sort![0].dir).toBe('desc');
+      model.pageSize = 20;
+      await draw();
+      await draw();
+      expect(ids()).toHaveLength(10);
+      expect(paging.pageCount).toBe(5);
     }
-    expect(asked).toEqual([
-      [0, 'asc'],
-      [30, 'asc'],
+    const failed = [
       [0, 'asc'],
       [0, 'desc'],
-      [0, 'asc'],
-      [0, 'asc'],
-    ]);
+    ];
+    expect(asked).toEqual([[0, 'asc'], [30, 'asc'], [0, 'asc'], [0, 'desc'], ...failed, ...failed]);
   });
 
   it('chooses real keys when a loader has more rows than the grid holds', async () => {

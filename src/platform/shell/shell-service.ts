@@ -29,7 +29,7 @@ import {
   changePanel,
   fillPanel,
   setExtensionContext,
-  setPanelWidth,
+  takePanelWidth,
 } from './side-bar/panel-models';
 import type { OxWidePanelModel } from './side-bar/panel-models';
 import type { OxPanelExtensionModel } from './side-bar/shell-panel-content';
@@ -399,7 +399,7 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
   loadSearch(searchModel: OxWidePanelModel, extensionModel?: OxPanelExtensionModel): void {
     const { search } = this.oxMenuBarService;
     fillPanel(search, { searchModel }, extensionModel);
-    setPanelWidth(search, searchModel);
+    takePanelWidth(search, 'searchModel');
   }
 
   loadAddPanel(addPanelModel: object, extensionModel?: OxPanelExtensionModel): void {
@@ -443,7 +443,7 @@ export class OxShellService extends OxServiceBase<OxShellServiceModel> implement
   ): void {
     const { collaborate } = this.oxMenuBarService;
     fillPanel(collaborate, { collaboratePanelModel }, extensionModel);
-    setPanelWidth(collaborate, collaboratePanelModel);
+    takePanelWidth(collaborate, 'collaboratePanelModel');
   }
 
   // What the extensions of these panels show

@@ -1,4 +1,5 @@
 import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { AddedActions } from '@platform/shell/actions/added-actions';
 import { OxSystemActionType } from '@platform/shell/actions/system-action-type';
 import type { OxPanelCardGrid } from './panel-card-grid';
 import { panelCardGridStrings } from './panel-card-grid-strings';
@@ -14,40 +15,47 @@ const clearAllId = 'filter';
 /** What the card offers to do with its grid, beside the actions of the screen. */
 export class OxPanelCardActions {
   private areAdded = false;
+  private readonly added: AddedActions;
 
-  constructor(private readonly card: OxPanelCardGrid) {}
+  constructor(private readonly card: OxPanelCardGrid) {
+    this.added = new AddedActions(card);
+  }
 
-  private get list(): OxActionItem[] {
-    return (this.card.model.actionData ??= []);
+  /** Moves the actions of a second toolbar to the first, as a card has no other. */
+  joinToolbars(): void {
+    for (const action of this.added.list.filter((item) => item.showInSecondaryToolBar)) {
+      const moved = { ...action, showInSecondaryToolBar: false, showInToolBar: true };
+      this.added.replace(action, moved);
+    }
   }
 
   /** To be called before the card is drawn. */
   addExport(): void {
-    const { card } = this;
+    const { added, card } = this;
     const { model } = card;
     if (model.exportToExcelDisabled) {
       return;
     }
     const exportAll = () => card.exportGridToExcel();
-    const exportSelected = () => card.exportGridToExcel(true);
     const icon = 'mdi mdi-file-excel';
     if (model.gridModel) {
       model.gridModel.exportExcel ??= { allPages: true };
     }
-    this.addOrServe(exportAll, {
+    const exportAction: OxActionItem = {
       id: 'exportToExcel',
       sysType: OxSystemActionType.SysExportToExcelGrid,
       caption: panelCardGridStrings.exportToExcel,
       icon,
       onAction: () => (model.handleExport ?? exportAll)(),
-    });
+    };
+    added.addOrServe(exportAction, exportAll);
     if (!model.hideExportSelected) {
-      this.addOrServe(exportSelected, {
+      added.addOrServe({
         id: 'exportSelectedRowsToExcel',
         sysType: OxSystemActionType.SysExportSelectedRowsToExcel,
         caption: panelCardGridStrings.exportSelectedRowsToExcel,
         icon,
-        onAction: exportSelected,
+        onAction: () => card.exportGridToExcel(true),
       });
     }
   }
@@ -55,7 +63,7 @@ export class OxPanelCardActions {
   /** Adds the actions that need the grid. */
   addOthers(): void {
     this.areAdded = true;
-    const { card, list } = this;
+    const { added, card } = this;
     const { gridModel, copyOptionsDisabled } = card.model;
     const personalize: OxActionItem = {
       id: 'personalizeColumns',
@@ -65,14 +73,14 @@ export class OxPanelCardActions {
       allowDesignModeClick: true,
       onAction: () => void card.personalization.open(),
     };
-    const place = list.findIndex(({ id }) => id === personalize.id);
-    if (place >= 0) {
-      list[place] = personalize;
+    const present = added.find(personalize.id);
+    if (present) {
+      added.replace(present, personalize);
     } else {
-      list.push(personalize);
+      added.add(personalize);
       gridModel!.allowCopyOptions = !copyOptionsDisabled;
       if (!copyOptionsDisabled) {
-        list.push(...copyActions.map((id) => this.createCopyAction(id)));
+        copyActions.forEach((id) => added.add(this.createCopyAction(id)));
       }
     }
     this.addMissing({
@@ -83,20 +91,21 @@ export class OxPanelCardActions {
       onAction: () => card.selectionOptions.open(),
     });
     if (gridModel!.selectionOptions?.showSelectAll) {
-      this.find('selectionOptions')!.hidden = false;
+      added.find('selectionOptions')!.hidden = false;
     }
   }
 
   /** Brings the list up to date with the grid. */
   update(): void {
-    const { card, list } = this;
+    const { added, card } = this;
+    const { list } = added;
     const { grid } = card;
     if (!grid || !this.areAdded) {
       return;
     }
     const isClearAllShown = list[0]?.id === clearAllId;
     if (card.filtersCount > 0 && !isClearAllShown) {
-      list.unshift({
+      added.addFirst({
         id: clearAllId,
         sysType: OxSystemActionType.SysTypeClearAllGrid,
         caption: panelCardGridStrings.clearAll,
@@ -108,8 +117,8 @@ export class OxPanelCardActions {
     }
     if (grid.model.editable) {
       this.addPaste();
-      this.find('PasteNew')!.hidden = grid.shouldHidePasteNew();
-      this.find('PasteUpdate')!.hidden = grid.shouldHidePasteUpdate();
+      added.find('PasteNew')!.hidden = grid.shouldHidePasteNew();
+      added.find('PasteUpdate')!.hidden = grid.shouldHidePasteUpdate();
     }
     const deletion = list.find(({ sysType }) => sysType === 'delete');
     if (deletion) {
@@ -117,9 +126,8 @@ export class OxPanelCardActions {
     }
   }
 
-  /** Takes the work from the actions, which may outlive the card. */
-  stop(): void {
-    this.list.forEach((action) => (action.onAction = undefined));
+  removeAll(): void {
+    this.added.removeAll();
   }
 
   private addPaste(): void {
@@ -150,23 +158,9 @@ export class OxPanelCardActions {
     };
   }
 
-  private find(id: string): OxActionItem | undefined {
-    return this.list.find((action) => action.id === id);
-  }
-
   private addMissing(action: OxActionItem): void {
-    if (!this.find(action.id)) {
-      this.list.push(action);
-    }
-  }
-
-  /** Lets the screen's own action do the work, where it has one; else adds that of the card. */
-  private addOrServe(work: () => void, action: OxActionItem): void {
-    const present = this.find(action.id);
-    if (present) {
-      present.onAction = work;
-    } else {
-      this.list.push(action);
+    if (!this.added.find(action.id)) {
+      this.added.add(action);
     }
   }
 }

@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { of } from 'rxjs';
+import type { OxGridModel } from '@platform/grid/model/grid-model';
 import type { OxGridFilter } from '@platform/grid/model/grid-state';
 import { countFilters } from './filter-count';
 import { OxPanelCardGrid } from './panel-card-grid';
@@ -12,8 +13,9 @@ const copies = 'copyAll copyAllwithLabels copySelected copySelectedwithLabels';
 describe('OxPanelCardGrid', () => {
   let fixture: ComponentFixture<OxPanelCardGrid>;
 
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideHttpClient()] }));
+
   async function show(model: OxPanelCardGridModel): Promise<OxPanelCardGridModel> {
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
     fixture = TestBed.createComponent(OxPanelCardGrid);
     fixture.componentRef.setInput('model', model);
     fixture.detectChanges();
@@ -39,6 +41,37 @@ describe('OxPanelCardGrid', () => {
   ])('offers %s', async (ids, settings) => {
     const { actionData } = await show({ gridModel: { data: [] }, ...settings });
     expect(actionData!.map(({ id }) => id).join(' ')).toBe(ids);
+  });
+
+  it('works again when its model is shown once more, as does what the screen gave it', async () => {
+    const done: string[] = [];
+    const note = (text: string) => () => void done.push(text);
+    const gridModel: OxGridModel = { columns: columnsOf('a'), data: [{ a: 1 }] };
+    const model: OxPanelCardGridModel = {
+      gridModel: Object.assign(gridModel, { onRowClick: note('row') }),
+      actionData: [
+        { id: 'own', onAction: note('own'), showInSecondaryToolBar: true },
+        { id: 'exportToExcel', onAction: note('export') },
+      ],
+    };
+    const run = (id: string) => {
+      const action = model.actionData!.find((item) => item.id === id)!;
+      action.onAction!({}, action);
+    };
+    const ids: string[][] = [];
+    for (const _ of 'ab') {
+      await show(model);
+      vi.spyOn(fixture.componentInstance.grid!, 'copyAll').mockImplementation(note('copy'));
+      vi.spyOn(fixture.componentInstance.grid!, 'exportExcel').mockImplementation(note('file'));
+      ids.push(model.actionData!.map(({ id }) => id));
+      ['own', 'copyAll', 'exportToExcel'].forEach(run);
+      fixture.nativeElement.querySelector('tbody td').click();
+      fixture.destroy();
+    }
+    expect(ids[1]).toEqual(ids[0]);
+    ['own', 'exportToExcel'].forEach(run);
+    const each = ['own', 'copy', 'file', 'row'];
+    expect(done).toEqual([...each, ...each, 'own', 'export']);
   });
 
   it('asks the loader of its grid for the present first page', async () => {

@@ -124,7 +124,8 @@ export class OxPanelCardGrid
     oxOnAggregateChange: () => this.design.onAggregatesToggle(this.model, true),
     onRowClick: () => undefined,
   };
-  private readonly ownCallbacks = new WeakSet<GridCallback>();
+  /** The callbacks of the card, and those of the screen that they call. */
+  private readonly ownCallbacks = new WeakMap<GridCallback, GridCallback | undefined>();
   private readonly activities = inject(OxGenericActivityService);
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly design = inject(OxPanelCardGridDesign);
@@ -180,6 +181,7 @@ export class OxPanelCardGrid
     if (model.stacked || model.disablePanelCardStyle) {
       Object.assign(model, { disableExpandCollapse: true, expanded: true });
     }
+    this.actions.joinToolbars();
     this.actions.addExport();
   }
 
@@ -191,8 +193,11 @@ export class OxPanelCardGrid
   ): void {
     super.onModelValueChange(key, current, previous, kind);
     const { gridModel, autoSize, expandedFilter, hideFilter } = this.model;
-    if (key === 'gridModel' && gridModel) {
-      this.prepareGrid(gridModel);
+    if (key === 'gridModel') {
+      this.releaseGrid(previous as OxGridModel | undefined);
+      if (gridModel) {
+        this.prepareGrid(gridModel);
+      }
     }
     if (key === 'gridModel' || key === 'expanded') {
       this.shareToolbar();
@@ -221,11 +226,6 @@ export class OxPanelCardGrid
     );
     this.subs.sink = () => this.activities.unregisterHandler(handlerId);
     const timer = setTimeout(() => {
-      model.actionData = model.actionData?.map((action) =>
-        action.showInSecondaryToolBar
-          ? { ...action, showInSecondaryToolBar: false, showInToolBar: true }
-          : action,
-      );
       this.actions.addOthers();
       this.hotKeys.loadActions(model.actionData, this.title);
     });
@@ -244,12 +244,8 @@ export class OxPanelCardGrid
   }
 
   override ngOnDestroy(): void {
-    this.actions.stop();
-    const callbacks = this.gridCallbacks;
-    for (const name of Object.keys(this.reactions).filter((key) => callbacks[key])) {
-      callbacks[name] = () => undefined;
-    }
-    this.gridTemplate = undefined;
+    this.actions.removeAll();
+    this.releaseGrid(this.model.gridModel);
     super.ngOnDestroy();
   }
 
@@ -283,12 +279,8 @@ export class OxPanelCardGrid
     return this.model.gridModel?.componentInstance;
   }
 
-  private get gridCallbacks(): Record<string, GridCallback | undefined> {
-    return (this.model.gridModel ?? {}) as Record<string, GridCallback | undefined>;
-  }
-
   private prepareGrid(gridModel: OxGridModel): void {
-    const callbacks = this.gridCallbacks;
+    const callbacks = callbacksOf(gridModel);
     for (const [name, react] of Object.entries(this.reactions)) {
       const callback = callbacks[name];
       // The same model may be given once more.
@@ -297,7 +289,7 @@ export class OxPanelCardGrid
           react((args[0] as OxComponentEventArgs).event as never);
           return callback?.apply(gridModel, args);
         };
-        this.ownCallbacks.add(ownCallback);
+        this.ownCallbacks.set(ownCallback, callback);
         callbacks[name] = ownCallback;
       }
     }
@@ -306,6 +298,17 @@ export class OxPanelCardGrid
     }
     gridModel.groupable ??= true;
     gridModel.filterable ??= true;
+  }
+
+  /** Gives the screen its callbacks back, which another card may serve later. */
+  private releaseGrid(gridModel: OxGridModel | undefined): void {
+    const callbacks = callbacksOf(gridModel);
+    for (const name of Object.keys(this.reactions)) {
+      const callback = callbacks[name];
+      if (callback && this.ownCallbacks.has(callback)) {
+        callbacks[name] = this.ownCallbacks.get(callback);
+      }
+    }
   }
 
   /** Shows the rows as they are now, from the first one on. */
@@ -486,4 +489,8 @@ export class OxPanelCardGrid
       .subscribe();
     this.oxEventHandler('oxOnStateChange', event);
   }
+}
+
+function callbacksOf(gridModel: OxGridModel = {}): Record<string, GridCallback | undefined> {
+  return gridModel as Record<string, GridCallback | undefined>;
 }

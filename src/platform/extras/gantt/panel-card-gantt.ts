@@ -24,6 +24,7 @@ import type { OxDatePickerModel } from '@platform/inputs/date-picker/date-picker
 import { OxNumericBox } from '@platform/inputs/numeric-box/numeric-box';
 import type { OxNumericBoxModel } from '@platform/inputs/numeric-box/numeric-box';
 import type { OxActionItem } from '@platform/shell/actions/action-items';
+import { AddedActions } from '@platform/shell/actions/added-actions';
 import { OxSystemActionType } from '@platform/shell/actions/system-action-type';
 import { OxGantt } from './gantt';
 import type { OxGanttModel } from './gantt-model';
@@ -34,7 +35,6 @@ import type { OxPanelCardGanttModel } from './panel-card-gantt-model';
 import { panelCardGanttStrings } from './panel-card-gantt-strings';
 
 const [leastZoom, greatestZoom, zoomStep] = [0.5, 3, 0.5];
-const exportId = 'exportToPDF';
 
 /** A gantt in a card, whose header scrolls to a date, changes the timescale and zooms. */
 @Component({
@@ -97,6 +97,7 @@ export class OxPanelCardGantt
     decimals: 2,
     format: 'p',
   };
+  private readonly addedActions = new AddedActions(this);
   private readonly oxGanttService = inject(OxGanttService);
 
   override getDefaultModel(): Partial<OxPanelCardGanttModel> {
@@ -131,7 +132,7 @@ export class OxPanelCardGantt
   }
 
   override ngOnDestroy(): void {
-    this.model.actionData?.forEach((action) => (action.onAction = undefined));
+    this.addedActions.removeAll();
     super.ngOnDestroy();
   }
 
@@ -161,23 +162,14 @@ export class OxPanelCardGantt
     this.ganttModel.timeline = this.oxGanttService.timeline = timeline;
   }
 
-  /** Lets the owner's own action print, where there is one; else adds one. */
   private addPrinting(): void {
-    const { model } = this;
-    if (model.exportToPDFDisabled) {
-      return;
-    }
-    const onAction = () => this.exportGanttToPDF();
-    const present = (model.actionData ??= []).find(({ id }) => id === exportId);
-    if (present) {
-      present.onAction = onAction;
-    } else {
-      model.actionData.push({
-        id: exportId,
+    if (!this.model.exportToPDFDisabled) {
+      this.addedActions.addOrServe({
+        id: 'exportToPDF',
         sysType: OxSystemActionType.SysExportToPDFGantt,
         icon: 'mdi mdi-printer',
         caption: panelCardGanttStrings.print,
-        onAction,
+        onAction: () => this.exportGanttToPDF(),
       });
     }
   }

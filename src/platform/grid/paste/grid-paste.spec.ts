@@ -80,7 +80,13 @@ describe('OxGridPaste', () => {
 
   it('adds a row for each line, and takes the choice of copied rows over', async () => {
     await show({ selectionOptions: { showCheckBox: true, selectByField: 'id' }, selectable: true });
+    const proposed: unknown[] = [];
+    view.onRowChanging(({ row }) => {
+      proposed.push(row);
+      return true;
+    });
     await paste('pasteNew', 'true\t7\tseven\nFALSE\t8\teight\n9\tnine');
+    expect([view.row, proposed]).toEqual([5, [5]]);
     expect(namesOf(view.data).slice(3)).toEqual(['seven', 'eight', 'nine']);
     expect(view.data[5]).toMatchObject({ id: 9, size: 0, pin: '' });
     expect(model.selectionOptions!.selectedKeys).toEqual([7]);

@@ -45,9 +45,13 @@ export class OxGridPaste {
     return this.grid.isBound && this.grid.model.editable === true;
   }
 
-  /** Adds a row for each line. */
+  /** Adds a row for each line. The last one becomes the current row. */
   pasteNew(): Observable<unknown> {
-    return this.paste(() => ({ mode: 'pasteInsertEachColumn', currentRowIndex: -1 }));
+    return this.paste((line, count) => ({
+      mode: 'pasteInsertEachColumn',
+      currentRowIndex: -1,
+      keepsCurrentRow: line < count - 1,
+    }));
   }
 
   /** Writes each line into the row with its keys; without keys into the current row and those below. */
@@ -84,7 +88,7 @@ export class OxGridPaste {
   }
 
   private paste(
-    targetOf: (line: number) => Omit<OxGridPasteOptions, 'row' | 'dataview'>,
+    targetOf: (line: number, count: number) => Omit<OxGridPasteOptions, 'row' | 'dataview'>,
   ): Observable<unknown> {
     const { grid, service } = this;
     return grid.editing.finish().pipe(
@@ -96,7 +100,7 @@ export class OxGridPaste {
           : undefined;
         const answers = content.map((row, line) =>
           service
-            .insertUpdate(grid.model, { row, dataview, columns, ...targetOf(line) })
+            .insertUpdate(grid.model, { row, dataview, columns, ...targetOf(line, content.length) })
             .pipe(shareReplay(1)),
         );
         // The rows are drawn once for all lines.

@@ -28,6 +28,8 @@ export interface OxGridPasteOptions {
   editor?: string;
   /** Whether no row is added. */
   skipInsert?: boolean;
+  /** Whether an added row doesn't become the current one. */
+  keepsCurrentRow?: boolean;
   /** Whether an added row comes with its values at once, and its keys are not written again. */
   insertSkipFocus?: boolean;
   /** The columns in the order of the cells, where it isn't that of their `orderIndex`. */

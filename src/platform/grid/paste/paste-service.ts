@@ -139,7 +139,7 @@ export class OxGridPasteService extends OxServiceBase {
         return undefined;
       }
       Object.assign(defaultRow, options.insertSkipFocus ? sourceRow : {});
-      dataview.addRow(defaultRow, true, undefined, true);
+      dataview.addRow(defaultRow, !options.keepsCurrentRow, undefined, true);
       return defaultRow;
     }
     if (mode === 'new') {

@@ -143,10 +143,14 @@ export class OxGridLoading {
   restore(): void {
     this.isFreshStart = false;
     this.hasFailed = true;
+    const { model, paging, settings } = this.grid;
     const { state } = this.part;
     if (state) {
-      Object.assign(this.grid.model, { sort: copySort(state.sort), group: state.group });
-      Object.assign(this.grid.settings, { filter: state.filter, skip: state.skip });
+      Object.assign(model, { sort: copySort(state.sort), group: state.group });
+      Object.assign(settings, { filter: state.filter, skip: state.skip });
+      if (paging.isPaged) {
+        model.pageSize = settings.pageSize = state.take!;
+      }
       this.asked = this.wanted;
     }
   }

@@ -355,9 +355,11 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   }
 }
 
-/** Gives the focus to the panel's search box, or else to the panel, which hears the keys then. */
+const searchFields = '.ox-search-box .ox-search-input, .ox-autocomplete-input input';
+
+/** Gives the focus to the panel's search field, or else to the panel, which hears the keys then. */
 function focusPanel(panel: HTMLElement | undefined): void {
-  const input = panel?.querySelector<HTMLInputElement>('.ox-search-box .ox-search-input');
+  const input = panel?.querySelector<HTMLInputElement>(searchFields);
   if (input) {
     input.focus();
     // The next word takes the place of the last search.

@@ -48,6 +48,15 @@ describe('the panels behind the menu bar', () => {
     expect(oxMenuBarService.menuBar.showNotificationStatus).toBe(true);
   });
 
+  it('gives the side bar the width that the content asks for, or else the panel', () => {
+    const { collaborate } = shell.oxMenuBarService;
+    shell.loadCollaborate({ url: 'https://a.example/' });
+    open(collaborate, { collaboratePanelModel: { panelWidth: '400px' } });
+    expect(collaborate.sidebar!.width).toBe('400px');
+    shell.loadCollaborate({ panelWidth: '500px' });
+    expect(collaborate.sidebar!.width).toBe('500px');
+  });
+
   it('adds changes of the account to what waits for its panel', () => {
     shell.loadUserDetails({ logoUrl: 'logo.png' });
     shell.updateAccountUserName('Ann');

@@ -6,6 +6,7 @@ import type { OxPanelExtensionModel } from './shell-panel-content';
 /** What a panel shows that wants a width of its own. */
 export interface OxWidePanelModel {
   panelWidth?: number | string;
+  [field: string]: unknown;
 }
 
 /**
@@ -50,11 +51,14 @@ export function changePanel(item: OxMenuBarItem, change: (model: OxBasePanelMode
   }
 }
 
-/** Gives the side bar the width that the panel wants. */
-export function setPanelWidth({ sidebar }: OxMenuBarItem, { panelWidth }: OxWidePanelModel): void {
-  if (sidebar && panelWidth !== undefined) {
-    sidebar.width = panelWidth;
-  }
+/** Gives the side bar the width that the content of the panel wants; some panels have a default. */
+export function takePanelWidth(item: OxMenuBarItem, contentField: string): void {
+  changePanel(item, (model) => {
+    const { panelWidth } = (model as Record<string, OxWidePanelModel>)[contentField];
+    if (item.sidebar && panelWidth !== undefined) {
+      item.sidebar.width = panelWidth;
+    }
+  });
 }
 
 /** Sets what the panel's extension shows, if the panel exists and has one. */

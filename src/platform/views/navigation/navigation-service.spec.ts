@@ -61,6 +61,21 @@ describe('OxNavigationService', () => {
     expect(navigation.buildTabTree('sales')).toHaveLength(1);
   });
 
+  it('opens a page in its tab, unless that is refused', () => {
+    navigation.setNavigationData(pages, [...tabs, { tabId: '2', page: 'stock' }]);
+    navigation.buildTabTree('sales');
+    let isRefused = true;
+    navigation.sysTabsView!.onRowChanging(() => !isRefused);
+    const open = (pageId: string) => {
+      navigation.navigateToPage(pageId);
+      return [navigation.sysTabsView!.get('page'), navigation.getPageID()];
+    };
+    expect(open('b')).toEqual(['sales', 'b']);
+    expect(open('stock')).toEqual(['sales', 'b']);
+    isRefused = false;
+    expect(open('stock')).toEqual(['stock', 'stock']);
+  });
+
   it('keeps the column captions of one tab when those of another arrive', () => {
     TestBed.inject(OxGenericActivityService).registerHandler(
       OxActivityPhase.onActivity,

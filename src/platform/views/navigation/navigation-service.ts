@@ -1,5 +1,5 @@
 import { Injectable, NgZone } from '@angular/core';
-import { Subject } from 'rxjs';
+import { Subject, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxGenericActivityId } from '@platform/core/activities/generic-activity-id';
 import { OxGenericActivityService } from '@platform/core/activities/generic-activity-service';
@@ -12,6 +12,7 @@ import { oxIsOneOfCi, oxStrEqCi } from '@platform/core/utils/text';
 import { isNullOrUndefined } from '@platform/core/utils/types';
 import { OxBindingService } from '@platform/data/binding/binding-service';
 import { dataLayer } from '@platform/data/data-layer';
+import type { OxRowChangeResult } from '@platform/data/views/current-row';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { OxShellService } from '@platform/shell/shell-service';
 import { OxViewService } from '@platform/shell/view/view-service';
@@ -439,10 +440,38 @@ export class OxNavigationService extends OxNavigationState {
 
   /** Proposes the page's row as the current one; without such a page, none is current. */
   goToRowOfPage(pageId: string | undefined): void {
-    const { sysPagesView } = this;
-    if (sysPagesView) {
-      sysPagesView.row = sysPagesView.findRowIndex((page) => page['pageId'] === pageId);
+    const page = this.sysPages.find((other) => other.pageId === pageId);
+    if (page) {
+      this.tryOpenPage(page).subscribe();
+    } else if (this.sysPagesView) {
+      this.sysPagesView.row = -1;
     }
+  }
+
+  /**
+   * Proposes the row of a page, or of a part of one, as the current one, and before it the tab that it
+   * belongs to. The stream tells whether one of them was refused.
+   */
+  tryOpenPage(page: OxSysPage): Observable<OxRowChangeResult> {
+    const { sysPages, sysPagesView, sysTabsView } = this;
+    const openPage = () => sysPagesView!.trySetRow(sysPages.indexOf(page));
+    const tabRow = this.findRowOfOtherTab(page);
+    if (tabRow < 0) {
+      return openPage();
+    }
+    // Spares the way over the first page of the tab.
+    this.lastViewedTabPage = page.pageId;
+    return sysTabsView!
+      .trySetRow(tabRow)
+      .pipe(switchMap((result) => (result.cancelled ? of(result) : openPage())));
+  }
+
+  private findRowOfOtherTab({ pageId, tabId }: OxSysPage): number {
+    const isInTab =
+      !tabId ||
+      tabId === this.currentSelectedTab ||
+      findPageNodes(this.navDataItems, pageId, 'pageId').length > 0;
+    return isInTab ? -1 : (this.sysTabsView?.findRowIndex((tab) => tab['page'] === tabId) ?? -1);
   }
 
   /** What the user chose in the crumb bar. */

@@ -41,6 +41,7 @@ import { openPageBinding, rememberBinding } from '../navigation/open-page-bindin
 import { fullViewEvent } from '../view/full-view';
 import type { OxFullViewModel } from '../view/full-view';
 import { moveTab, originalOrder, settleOrder } from './tab-order';
+import { OxTabRow } from './tab-row';
 import type {
   OxTabMoveArgs,
   OxTabMoveEvent,
@@ -71,7 +72,14 @@ const tabOnlyHeight = 26;
   selector: 'ox-tab-strip',
   changeDetection: ChangeDetectionStrategy.Eager,
   encapsulation: ViewEncapsulation.None,
-  imports: [NgTemplateOutlet, OxActions, OxBindingItem, OxDraggableDirective, OxDroppableDirective],
+  imports: [
+    NgTemplateOutlet,
+    OxActions,
+    OxBindingItem,
+    OxDraggableDirective,
+    OxDroppableDirective,
+    OxTabRow,
+  ],
   templateUrl: './tab-strip.html',
   styleUrl: './tab-strip.scss',
 })
@@ -171,6 +179,12 @@ export class OxTabStrip
         model.scrollable = { scrollButtons: 'auto' };
       }
     }
+  }
+
+  /** When a row of tabs has buttons that scroll it; a column has none. */
+  protected get scrollButtons(): 'auto' | 'visible' | undefined {
+    const { isVertical, scrollable } = this;
+    return typeof scrollable === 'object' && !isVertical ? scrollable.scrollButtons : undefined;
   }
 
   // Tabs

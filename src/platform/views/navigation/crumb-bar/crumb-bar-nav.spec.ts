@@ -94,6 +94,16 @@ describe('OxCrumbBarNav', () => {
     expect(dataModel.view('orders')?.get('id')).toBe(8);
   });
 
+  it('begins at the first page again when the navigation is switched on once more', () => {
+    showBar(['Ann'], { name: 'Ann' });
+    fixture.componentInstance.navigateTo('delivery');
+    fixture.destroy();
+    fixture = TestBed.createComponent(OxCrumbBarNav);
+    refresh();
+    expect(TestBed.inject(OxNavigationService).getPageID()).toBe(tabId);
+    expect(fixture.componentInstance.currentCaption).toBe('');
+  });
+
   it('writes dates short that were edited', () => {
     showBar(['Ann'], { name: 'Ann' });
     fixture.componentInstance.navigateTo('delivery');

@@ -149,6 +149,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     if (!sysPagesView || !sysTabsView) {
       return;
     }
+    navigation.lastViewedTabPage = '';
     sysTabsView.row = Math.max(
       sysTabsView.findRowIndex((tab) => tab['defaultTab']),
       0,
@@ -159,7 +160,7 @@ export class OxCrumbBarNav extends OxValueComponent<OxCrumbBarNavModel> implemen
     } else {
       navigation.clearCurrentSysPage();
     }
-    this.reLoadCrumb();
+    this.reLoadCrumb(false, true);
   }
 
   // Following the pages and their data

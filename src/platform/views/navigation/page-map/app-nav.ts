@@ -153,14 +153,15 @@ export class OxAppNavComponent extends OxDesignableComponent<OxAppNavModel> {
 
   /** Goes to a page or a part of one, unless somebody refuses it. A card in a stack gets the focus there. */
   protected onPageChange(pageId: string, target?: FocusTarget): void {
-    const { sysPages, sysPagesView } = this.navigation;
+    const { navigation } = this;
+    const { sysPages } = navigation;
     const entry = findPage(sysPages, pageId);
     const page = entry?.parentCardStackId ? findPage(sysPages, entry.parentCardStackId) : entry;
-    if (!sysPagesView || !page) {
+    if (!page) {
       return;
     }
     whenPageOpens(page.oxBinding, (goBack) =>
-      sysPagesView.trySetRow(sysPages.indexOf(page)).subscribe(({ cancelled }) => {
+      navigation.tryOpenPage(page).subscribe(({ cancelled }) => {
         if (cancelled) {
           goBack();
         } else {

@@ -13,6 +13,7 @@ import type {
 import type { OxTreeViewModel } from '../../tree/tree-model';
 import type { OxNavDataItem, OxSysTab, OxTabTreeTemplate } from '../navigation-model';
 import { OxNavigationService } from '../navigation-service';
+import { whenPageOpens } from '../open-page-binding';
 
 /** How a tab was left. */
 export interface OxVisitedTab {
@@ -151,8 +152,18 @@ export abstract class OxTabNavigation extends OxBindableComponent {
     });
   }
 
-  /** Answers a press of the tab that is shown already. */
-  protected reopenTab(): void {}
+  /** Leads from any page back to the tab's first one. */
+  private reopenTab(): void {
+    const { navigation, navDataItems: [topPage] = [] } = this;
+    if (topPage) {
+      whenPageOpens(topPage.oxBinding, () => {
+        navigation.goToRowOfPage(topPage.pageId);
+        if (!navigation.getCurrentSysPage()) {
+          navigation.setCurrentSysPage(topPage);
+        }
+      });
+    }
+  }
 
   protected describeVisit(): OxVisitedTab {
     return { page: this.navigation.getPageID() };

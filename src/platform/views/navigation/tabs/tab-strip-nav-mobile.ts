@@ -15,7 +15,6 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { OxViewService } from '@platform/shell/view/view-service';
 import { OxTabStrip } from '../../tab-strip/tab-strip';
 import type { OxNavDataItem } from '../navigation-model';
-import { whenPageOpens } from '../open-page-binding';
 import { OxTabNavigation } from './tab-navigation';
 
 const phoneClass = 'ox-content-nav';
@@ -169,17 +168,6 @@ export class OxTabStripNavMobile extends OxTabNavigation {
     } else if (!navigation.getCurrentSysPage()) {
       navigation.setCurrentSysPage(topPage);
       navigation.goToRowOfPage(topPage.pageId);
-    }
-  }
-
-  /** Leads from any page back to the tab's first one. */
-  protected override reopenTab(): void {
-    const [topPage] = this.navDataItems ?? [];
-    if (topPage) {
-      whenPageOpens(topPage.oxBinding, () => {
-        this.navigation.goToRowOfPage(topPage.pageId);
-        this.showFirstPage();
-      });
     }
   }
 
