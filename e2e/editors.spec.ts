@@ -150,6 +150,8 @@ test('a trip is chosen from its first to its last day, in each record its own', 
 });
 
 test('a rule is written with help, and saved once it is right', async ({ page }) => {
+  // Without it, as in Safari and Firefox, the code editor marks every Escape as used.
+  await page.evaluate('delete window.EditContext');
   const dialog = await openCodeEditor(page, 'ox-csharp-editor');
   await page.keyboard.press('ControlOrMeta+End');
   await page.keyboard.type(' && order.');

@@ -32,6 +32,8 @@ async function signInWithViews(page: Page, server: SampleServer, views: string[]
 test('a PDF is read in place', async ({ page, server, errors }) => {
   const said: string[] = [];
   page.on('console', (message) => said.push(message.text()));
+  // Safari 17.0 lacks it.
+  await page.addInitScript('delete AbortSignal.any');
   await signInWithViews(page, server, nativeFirst);
   await openDocument(page, 'Safety handbook');
   const pdf = page.getByRole('region', { name: 'Safety handbook for the workshop.pdf' });

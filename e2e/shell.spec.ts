@@ -15,6 +15,15 @@ test('dialogs close one at a time and give the focus back', async ({ page }) => 
   const prompt = new SlideOut(page, 'Question');
   const name = page.getByLabel('Name');
   const beside = { x: 10, y: 400 };
+  // Like Safari, which gives the focus to no other buttons.
+  await page.evaluate(() =>
+    addEventListener('mousedown', (event) => {
+      if ((event.target as Element).closest('button:not([tabindex])')) {
+        event.preventDefault();
+        (document.activeElement as HTMLElement).blur();
+      }
+    }),
+  );
 
   await openDialog(page);
   await expect(name).toBeFocused();

@@ -1,4 +1,5 @@
 import { containerGlobals, containerReadyEvent, isInContainer } from './container';
+import { focusPressed } from './focus-pressed';
 import { hideGlances } from './hide-glances';
 
 /**
@@ -20,6 +21,7 @@ export class OxBootstrapper {
     this.state.debugMode = debug === '1' || debug === 'true';
     this.state.bootstrapFn = bootstrapFn;
     hideGlances();
+    focusPressed();
     document.addEventListener(containerReadyEvent, () => this.onDeviceReady(), { once: true });
     if (document.readyState === 'complete') {
       this.onLoad();

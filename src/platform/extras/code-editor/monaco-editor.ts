@@ -125,13 +125,13 @@ export class OxMonacoEditorComponent
     zone.run(() => (this.handle = handle));
     const savedText = editor.getValue();
     this.editorService.hasUnsavedText = () => editor.getValue() !== savedText;
-    container.addEventListener('keydown', (event) => {
+    // The library keeps the keys that it has used, such as an Escape that closes its list of proposals.
+    container.parentElement!.addEventListener('keydown', (event) => {
       // Page-wide keys must not act while the user types.
       if (!this.preventIfViewLockInProgress('oxOnKeyDown', event)) {
         event.stopPropagation();
       }
-      // The library has used the key when a list of proposals was open, for example.
-      if (event.key === 'Escape' && !event.defaultPrevented) {
+      if (event.key === 'Escape') {
         this.leaveText();
       }
     });

@@ -51,6 +51,7 @@ export class OxPopupRef {
   /** Popups that were opened from inside this one, and close with it. */
   readonly inner = new Set<OxPopupRef>();
   private readonly formerFocus = document.activeElement;
+  private hasHadFocus = false;
   private naturalHeight = 0;
   private maxHeight = Infinity;
   private side?: OxPopupSide;
@@ -58,7 +59,9 @@ export class OxPopupRef {
   constructor(
     private readonly overlay: OverlayRef,
     readonly options: OxPopupOptions,
-  ) {}
+  ) {
+    this.element.addEventListener('focusin', () => (this.hasHadFocus = true), { once: true });
+  }
 
   get element(): HTMLElement {
     return this.overlay.overlayElement;
@@ -70,7 +73,7 @@ export class OxPopupRef {
     return owner ?? (anchor instanceof Element ? anchor : undefined);
   }
 
-  /** Closes the popup; a focus inside it goes back to where it was before. */
+  /** Closes the popup; a focus inside it, or lost there, goes back to where it was before. */
   close(result?: unknown): void {
     if (!this.isOpen) {
       return;
@@ -78,7 +81,8 @@ export class OxPopupRef {
     this.isOpen = false;
     this.inner.forEach((popup) => popup.close());
     // Before the element goes away, so that the control that owns the popup sees no blur.
-    if (this.element.contains(document.activeElement)) {
+    const { activeElement, body } = document;
+    if (this.element.contains(activeElement) || (this.hasHadFocus && activeElement === body)) {
       const target = this.formerFocus?.isConnected ? this.formerFocus : this.owner;
       (target as HTMLElement | undefined)?.focus({ preventScroll: true });
     }

@@ -55,6 +55,18 @@ describe('OxPopupService', () => {
     document.body.removeEventListener('keydown', heard);
   });
 
+  it('gives the focus back that was lost inside, but not one that it never had', () => {
+    const popup = open();
+    (document.activeElement as HTMLElement).blur();
+    popup.close();
+    expect(document.activeElement).toBe(opener);
+
+    const tooltip = popups.open(TestContent, { anchor: opener });
+    opener.blur();
+    tooltip.close();
+    expect(document.activeElement).toBe(document.body);
+  });
+
   it('closes only the topmost by a press elsewhere, but not by one on its anchor or inside', () => {
     const lower = open();
     const upper = open(lower.element.querySelector('input')!);

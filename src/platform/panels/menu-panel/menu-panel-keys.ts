@@ -56,12 +56,11 @@ export class OxMenuPanelKeys {
   /** Lets the Tab key reach the buttons of the row that has the focus, and of no other. */
   followFocus(event: FocusEvent): void {
     const panel = event.currentTarget as HTMLElement;
-    const row = (event.target as Element).closest(`${rowSelector}, [role=treeitem]`);
-    panel
-      .querySelectorAll<HTMLElement>(`.ox-menu-panel-columns button[tabindex="0"]`)
-      .forEach((button) => {
-        button.tabIndex = -1;
-      });
+    const rows = `:is(${rowSelector}, [role=treeitem])`;
+    const row = (event.target as Element).closest(rows);
+    panel.querySelectorAll<HTMLElement>(`${rows} button[tabindex="0"]`).forEach((button) => {
+      button.tabIndex = -1;
+    });
     row?.querySelectorAll('button').forEach((button) => (button.tabIndex = 0));
   }
 

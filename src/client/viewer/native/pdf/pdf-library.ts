@@ -22,6 +22,8 @@ export function loadPdfLibrary(): Promise<PdfLibrary> {
 }
 
 async function load(): Promise<PdfLibrary> {
+  // Safari has it from 17.4 and Firefox from 124; without it, the first page would have no text.
+  AbortSignal.any ??= abortWithAny;
   const pdf = await import('pdfjs-dist/legacy/build/pdf.mjs');
   // The viewer looks for the library there.
   Object.assign(globalThis, { pdfjsLib: pdf });
@@ -51,6 +53,18 @@ async function load(): Promise<PdfLibrary> {
         abortSignal,
       } as ConstructorParameters<typeof PDFViewer>[0]),
   };
+}
+
+function abortWithAny(signals: AbortSignal[]): AbortSignal {
+  const either = new AbortController();
+  for (const signal of signals) {
+    const abort = () => either.abort(signal.reason);
+    if (signal.aborted) {
+      abort();
+    }
+    signal.addEventListener('abort', abort, { signal: either.signal });
+  }
+  return either.signal;
 }
 
 /** Creates what reads a PDF beside the page. Each has its own: a huge picture keeps it busy for long. */
