@@ -21,10 +21,10 @@ interface PromptPanelModel extends OxSlidingPanelModel {
  * themselves:
  *
  *     const prompt = new GenericDialogViewModel<PromptDialogBody>({
- *       title: appStrings.delete,
+ *       title: appStrings.error,
  *       hideClose: true,
- *       dialogBody: { message: [question] },
- *       buttons: [{ id: 'ok', labelText: appStrings.ok, oxOnClick: () => this.delete() }],
+ *       dialogBody: { message: [reason] },
+ *       buttons: [{ id: 'close', labelText: appStrings.close, oxOnClick: () => this.close() }],
  *     });
  *     this.shell.pushSlidePanel(PromptPanel, prompt);
  */

@@ -32,7 +32,7 @@ export interface OxValueModel<TValue = any> extends OxBindableModel {
 
 /**
  * A control that holds a value: usable as a two-way form value, and bound to a column. What the user
- * enters is written into the record that was shown, by `setValueToBinding`, and is taken back when
+ * enters is written into the record that was shown, by `writeToColumn`, and is taken back when
  * somebody refuses it.
  */
 @Directive({
