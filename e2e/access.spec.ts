@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { playAzureAd } from './azure-ad.ts';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { DropDown } from './handles/lists.ts';
 import { DropDownButton } from './handles/menus.ts';
@@ -38,6 +38,8 @@ async function press(page: Page, name: string): Promise<void> {
 const userOf = (page: Page) => page.locator('output').first();
 
 test('the platform signs in, renews and logs out at an identity provider', async ({ page }) => {
+  // Whoever comes back from there is known by a setting, which another installation hasn't got.
+  await configure(page, { 'ox.local.storage': { settingsId: 'second' } });
   await page.goto('/#/test/access');
   await press(page, 'Identity provider');
   await page.getByLabel('User name').fill('anna.keller');

@@ -39,9 +39,12 @@ test('a question reaches the support team with just the files that are listed', 
   await expect(message).toBeFocused();
   await message.fill('The scanner is broken.');
 
-  // An upload that takes its time holds up what follows.
-  await server.hold('FileTransfer/UploadFile', () =>
-    attach(page, ['empty.txt', 0], ['scan.txt', 5], ['wrong.txt', 6], ['much.txt', 11 * 2 ** 20]),
+  await attach(
+    page,
+    ['empty.txt', 0],
+    ['scan.txt', 5],
+    ['wrong.txt', 6],
+    ['much.txt', 11 * 2 ** 20],
   );
   await expect(new Toast(page, 'empty.txt = 0MB').element).toBeVisible();
   await expect(new Toast(page, 'Email may exceed').element).toBeVisible();
@@ -55,7 +58,7 @@ test('a question reaches the support team with just the files that are listed', 
   await attach(page, ['scan.txt', 9], ['plan.txt', 4]);
   await expectAccessible(page);
   await takeScreenshot(page, 'support-email');
-  await email(page).press('Send');
+  await server.hold('FileTransfer/UploadFile', () => email(page).press('Send'));
   await expect(new Button(element, 'Send').element).toBeDisabled();
   await server.recover();
   await expect(element).toBeHidden();
@@ -81,11 +84,10 @@ test('an e-mail stays until it can go, and never goes without a file', async ({
   const { element } = email(page);
   await openEmail(page);
   await element.getByLabel('Message').fill('Help!');
-  await server.misbehave({ operation: 'UploadFile', falseResult: true, times: 2 });
+  await server.misbehave({ operation: 'UploadFile', falseResult: true });
   await attach(page, ['scan.txt', 5]);
-  const refusal = new Toast(page, 'Failed to add the attachment').element;
-  await refusal.click();
   await email(page).press('Send');
+  const refusal = new Toast(page, 'Failed to add the attachment').element;
   await expect(refusal).toContainText('scan.txt');
   await server.endSession();
   await email(page).press('Send');
@@ -101,6 +103,33 @@ test('an e-mail stays until it can go, and never goes without a file', async ({
   const [mail] = await server.mails();
   expect(mail.body).toContain('Help!');
   expect(mail.attachments).toEqual([{ name: 'scan.txt', length: 5 }]);
+  errors.length = 0;
+});
+
+test('a file that was dropped goes with no later e-mail', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  await openEmail(page);
+  await attach(page, ['private.txt', 5]);
+  // The server keeps what it has received.
+  await server.misbehave({ operation: 'HelpMessage', falseResult: true });
+  await server.misbehave({ operation: 'DeleteTempFile', falseResult: true });
+  await email(page).press('Send');
+  await new Toast(page, 'Failed to send the email').element.click();
+  await email(page).press('Cancel');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await new Button(page.getByRole('alertdialog'), 'Yes').press();
+  await signIn(page, baseURL!);
+
+  await openEmail(page);
+  await expect(email(page).element.getByText('No file chosen')).toBeVisible();
+  await email(page).press('Send');
+  await expect(email(page).element).toBeHidden();
+  expect((await server.mails()).map(({ attachments }) => attachments)).toEqual([[]]);
   errors.length = 0;
 });
 

@@ -70,6 +70,22 @@ test('a language comes with its dates, or not at all', async ({ page, errors }) 
   errors.length = 0;
 });
 
+test('an installation beside another one finds its own language at every start', async ({
+  page,
+}) => {
+  const box = page.getByLabel('Idioma');
+  await configure(page, { 'ox.local.storage': { settingsId: 'second' } });
+  await page.goto('/');
+  await new ComboBox(page, 'Language').choose('español (México)');
+  await expect(box).toHaveValue('español (México)');
+  await page.reload();
+  await expect(box).toHaveValue('español (México)');
+  // Also when it can't read what tells it from the other one.
+  await page.route('**/sysconfig.json', (route) => route.fulfill({ body: '{' }));
+  await page.reload();
+  await expect(box).toHaveValue('español (México)');
+});
+
 test('a date typed in Spanish begins with the day, and is kept as ever', async ({ page }) => {
   await store(page, { ...inSpanish, currentLocaleId: 'en-US' });
   await page.goto('/#/test/controls');

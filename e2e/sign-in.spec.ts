@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
+import { configure, expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { enterPassword, enterUser, password, signIn } from './sign-in.ts';
 
@@ -163,6 +163,26 @@ test('only who wants to be remembered is signed in again by the next start of th
   await context.clearCookies();
   await page.reload();
   await expect(home).toBeVisible();
+});
+
+test('a session at one installation opens no other one on the same host', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await configure(page, { 'ox.local.storage': { settingsId: 'second' } });
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  // The browser ends, and somebody else starts it.
+  await context.clearCookies();
+  const first = await context.newPage();
+  await first.route('**/sysconfig.json', (route) => route.continue());
+  await first.goto('/');
+  await signIn(first, baseURL!, 'priya.nair');
+  await page.reload();
+  await expect(page.getByLabel('Username')).toBeVisible();
+  await first.reload();
+  await expect(first.locator('app-home')).toBeVisible();
 });
 
 test('an address from outside signs nobody out, and has no words of its own', async ({

@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { Button, DatePicker, TextBox } from './handles/fields.ts';
 import { ComboBox } from './handles/lists.ts';
-import { MenuPanel, SideBar } from './handles/menus.ts';
+import { ActionMenu, MenuPanel, SideBar } from './handles/menus.ts';
 import { OtherTab } from './handles/other-tab.ts';
+import { SlideOut } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
 import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
 import { enterUser, password, signIn } from './sign-in.ts';
@@ -49,6 +50,33 @@ test('a page follows another tab to its user and keeps nothing of its own', asyn
   await expect(favorite.element).toHaveAttribute('aria-pressed', 'false');
   await menu.choose('Workflow');
   await expectUser(page, 'priya.nair');
+});
+
+test('what one user has begun does not go on for the next one', async ({
+  page,
+  context,
+  baseURL,
+  server,
+}) => {
+  const dialog = new SlideOut(page, 'Import');
+  const announcement = page.locator('.cdk-live-announcer-element');
+  await page.goto('/');
+  await signIn(page, baseURL!);
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Supply contract');
+  await expect(announcement).toContainText('Supply contract');
+  await new ActionMenu(page, 'Actions').run('Import');
+  const chooser = await new Button(dialog.element, 'Choose File').openFileChooser();
+  await chooser.setFiles({ name: 'a.txt', mimeType: 'text/plain', buffer: Buffer.from('a') });
+  await server.hold('GeneralUpload/GetFileIds', () => dialog.press('Replace'));
+
+  const other = await context.newPage();
+  await other.goto('/#/login');
+  const upload = page.waitForEvent('requestfailed', (call) => call.url().includes('GetFileIds'));
+  await signIn(other, baseURL!, 'priya.nair');
+  await upload;
+  await expect(page).toHaveURL(/#\/home$/);
+  await expect(announcement).toBeEmpty();
 });
 
 test('a page that slept meanwhile follows at the first press', async ({

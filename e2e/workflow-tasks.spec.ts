@@ -22,6 +22,8 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   server,
 }) => {
   await page.goto('/?languageLocaleId=fr-ca');
+  // A page that is left before it has read its configuration keeps no language.
+  await expect(page).toHaveTitle('Accueil - Oxbrel');
   const card = new WorkflowCard(page, 'Flux de travail', 'Soumettre');
   const pinBox = new TextBox(card.element, 'Entrez le NIP');
   const note = new TextBox(card.element, 'Note for the bank');

@@ -81,13 +81,11 @@ export class CaptureUploadService {
   private readonly notices = inject(Notices);
 
   constructor() {
-    const scope = inject(OxSessionScope);
-    scope.onClear(() => {
+    inject(OxSessionScope).onClear(() => {
       this.sessionEnd.next();
       // Who signs in again need not read that the session had ended.
       this.capture?.files.filter(hasFailed).forEach((file) => (file.status = undefined));
     });
-    scope.onUserChange(() => this.dropAll());
     askBeforeDropping({
       exists: () => this.isUploading || this.unsentCount > 0,
       question: () => appStrings.dropUnsentFiles,

@@ -6,6 +6,7 @@ import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxActivityPhase } from '@platform/core/enums/object-enums';
 import { OxRoutingActivity } from '@platform/session/routing-activity';
 import type { OxRoutingArguments } from '@platform/session/routing-activity';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { appStrings } from '@client/strings/app-strings';
 import { askToDrop } from './dialogs/ask-to-drop';
 import { UnsentWork } from './unsent-work';
@@ -16,6 +17,7 @@ export interface Unsent {
   exists(): boolean;
   /** What the user is asked before it is dropped; once for all that ask the same. */
   question?(): string;
+  /** Forgets all of it, and ends what is on its way. */
   drop(): void;
 }
 
@@ -79,9 +81,13 @@ export function askBeforeLeaving(mayLeave: (isLogOut: boolean) => Observable<boo
   inject(DestroyRef).onDestroy(() => screens.delete(mayLeave));
 }
 
-/** Has the user asked before a log-out or a reload drops something. Call this while a service is created. */
+/**
+ * Has the user asked before a log-out or a reload drops something. What is left when another user comes
+ * is dropped without a question. Call this while a service is created.
+ */
 export function askBeforeDropping(unsent: Unsent): void {
   inject(LeavingQuestions).unsent.add(unsent);
+  inject(OxSessionScope).onUserChange(() => unsent.drop());
   askBeforeReload(() => unsent.exists());
 }
 

@@ -1,5 +1,4 @@
-import { Injectable, inject } from '@angular/core';
-import { OxSessionScope } from '@platform/session/session-scope';
+import { Injectable } from '@angular/core';
 import { askBeforeDropping } from './ask-before-leaving';
 
 /**
@@ -15,7 +14,6 @@ export class CutOffEdits extends Map<string, object> {
 
   constructor() {
     super();
-    inject(OxSessionScope).onUserChange(() => this.clear());
     askBeforeDropping({ exists: () => this.size > 0, drop: () => this.clear() });
   }
 }

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { OxPlatformKind } from '@platform/core/enums/object-enums';
 import { OxLoginServices } from '@platform/core/ports/login-services';
 import { OxSysConfigLoader } from '@platform/core/start/sys-config-loader';
@@ -18,6 +19,8 @@ export async function loadConfigAndLogin(): Promise<void> {
   const services = inject(OxLoginServices);
   const settings = inject(OxLocalStorageService);
   await loader.load();
+  // Only now do they know under which name they are stored.
+  await firstValueFrom(settings.onConfigured());
   const application = loader.config?.['ox.application'] as OxPlatformOptions | undefined;
   const session = settings.get<{ authMethod: OxAuthMethod }>('ox.session.server');
   if (

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject, catchError, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
@@ -42,7 +41,6 @@ export class EmailService {
   private readonly userService = inject(UserService);
 
   constructor() {
-    inject(OxSessionScope).onUserChange(() => this.drafts.clear());
     askBeforeDropping({
       exists: () =>
         this.givenUp.observed || [...this.drafts.values()].some(({ isWritten }) => isWritten),

@@ -22,6 +22,8 @@ export class StorageKeys {
   static readonly LANGUAGE_LOCALE_ID = 'languageLocaleId';
   /** What the viewer shows when it is opened without a document. */
   static readonly VIEWER_DATA = 'ViewerData';
+  /** In the settings of each user. */
+  static readonly SUPPORT_UPLOADS = 'vyr.supportUploads';
 
   // Fixed values
   /** Lowest server version that the client accepts. */

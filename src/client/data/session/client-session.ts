@@ -21,9 +21,6 @@ import {
 } from '@client/data/session/sign-in-navigation';
 import { keepWantedScreen, takeWantedScreen } from '@client/data/session/wanted-screen';
 
-/** Stands beside the token of users who don't want to be remembered. */
-const runCookie = 'signedIn';
-
 /**
  * The client's session with its server: the one place that writes and drops the token. Whatever is
  * held in memory for the former session is emptied first.
@@ -85,17 +82,17 @@ export class ClientSession {
   /** Whether somebody has signed in since the browser was started, in whichever tab. */
   get isOfThisRun(): boolean {
     return (
-      this.cookies.check(runCookie) ||
+      this.cookies.check(this.runCookie) ||
       // The cookie's name begins with the application's, which nobody knows without its configuration.
       (!this.configuration.isRead &&
-        Object.keys(this.cookies.getAll()).some((name) => name.endsWith(`_${runCookie}`)))
+        Object.keys(this.cookies.getAll()).some((name) => name.endsWith(`_${this.runCookie}`)))
     );
   }
 
   /** Starts the session that the token stands for, or goes on with a renewed one. */
   setToken(token: string): void {
     // Without an expiry, the browser forgets it when it is closed.
-    this.cookies.set(runCookie, true);
+    this.cookies.set(this.runCookie, true);
     // Other tabs look up whose token it is as soon as they see it.
     this.oxSessionService.saveModel();
     this.oxLocalStorage.set(StorageKeys.VYR_TOKEN, token);
@@ -115,7 +112,7 @@ export class ClientSession {
     this.scope.clear();
     if (!this.isOfOtherUser(this.storedToken)) {
       this.oxLocalStorage.clear(StorageKeys.VYR_TOKEN);
-      this.cookies.delete(runCookie);
+      this.cookies.delete(this.runCookie);
     }
     this.own = { token: undefined };
   }
@@ -133,6 +130,14 @@ export class ClientSession {
       this.oxLocalStorage.clear(StorageKeys.ZIDP_CONN);
     }
     this.oxSessionService.setConnection(connection);
+  }
+
+  /**
+   * The cookie that stands beside the token of users who don't want to be remembered. Other installations
+   * on the same host see it, too, and have one of their own.
+   */
+  private get runCookie(): string {
+    return `${this.oxLocalStorage.settingsId}_signedIn`;
   }
 
   private get storedToken(): string | undefined {

@@ -1,24 +1,30 @@
 import { Injectable, inject } from '@angular/core';
 import {
   EMPTY,
-  Observable,
   Subject,
   catchError,
+  concat,
   concatMap,
   defer,
-  endWith,
   filter,
   from,
   ignoreElements,
+  map,
   of,
-  startWith,
   switchMap,
+  take,
   takeUntil,
   tap,
+  throwError,
 } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { OxStoreMode } from '@platform/core/enums/object-enums';
+import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
+import type { OxStoreOptions } from '@platform/core/storage/local-storage-service';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { StorageKeys } from '@client/data/constants/storage-keys';
 import { safeFileName } from '@client/data/conversions/file-names';
 import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
@@ -33,8 +39,6 @@ import { askBeforeDropping } from '../ask-before-leaving';
 export interface AttachedFile {
   name: string;
   content: File;
-  /** Whether the server has it for sure. */
-  isUploaded: boolean;
 }
 
 /** An e-mail to the support team that is being written. */
@@ -61,8 +65,9 @@ const bodyTemplate = `<!doctype html>
 </html>`;
 
 /**
- * Writes to the support team. The e-mail takes along what lies in the user's folder on the server at
- * that moment. So uploads, removals and the sending are done one after the other.
+ * Writes to the support team. The e-mail takes along whatever lies in the user's folder on the server at
+ * that moment. So files go there only together with their e-mail, and those of another one are removed
+ * before.
  */
 @Injectable({ providedIn: 'root' })
 export class SupportEmailService {
@@ -73,32 +78,19 @@ export class SupportEmailService {
   private readonly dataStore = inject(DataStoreService);
   private readonly fileTransferService = inject(FileTransferService);
   private readonly notices = inject(Notices);
-  private readonly sessionEnds = new Subject<void>();
-  private readonly work = new Subject<Observable<unknown>>();
+  private readonly settings = inject(OxLocalStorageService);
+  private readonly givenUp = new Subject<void>();
 
   constructor() {
-    const scope = inject(OxSessionScope);
-    scope.onClear(() => {
-      this.sessionEnds.next();
-      // Nobody knows whether the server keeps them for the next one.
-      this.email.files.forEach((file) => (file.isUploaded = false));
-    });
-    scope.onUserChange(() => this.clear());
+    inject(OxSessionScope).onClear(() => this.givenUp.next());
     askBeforeDropping({
       exists: () => !!this.email.message.trim() || this.email.files.length > 0,
       question: () => appStrings.dropUnsentEmail,
       drop: () => {
-        this.sessionEnds.next();
+        this.givenUp.next();
         this.clear();
       },
     });
-    this.sessionEnds
-      .pipe(
-        startWith(undefined),
-        // What still waits is never done in the name of the next user.
-        switchMap(() => this.work.pipe(concatMap((one) => one))),
-      )
-      .subscribe();
   }
 
   /** Adds a file, unless it is empty, too much for one e-mail or there already. */
@@ -111,51 +103,45 @@ export class SupportEmailService {
     } else if (!content.size) {
       this.showError(name + appStrings.fileSizeZero);
     } else if (!files.some((attached) => attached.name === name)) {
-      const attached: AttachedFile = { name, content, isUploaded: false };
-      files.push(attached);
-      this.inTurn(() => this.upload(attached), appStrings.attachmentAddFailed).subscribe(
-        () => (attached.isUploaded = true),
-      );
+      files.push({ name, content });
     }
   }
 
   remove(file: AttachedFile): void {
     const { files } = this.email;
     files.splice(files.indexOf(file), 1);
-    const removal = () => {
-      const answer = this.fileTransferService.deleteTempFile(this.pathOf(file.name));
-      // It may have arrived unnoticed, and would go with the e-mail.
-      return file.isUploaded
-        ? answer
-        : answer.pipe(
-            ignoreElements(),
-            endWith(true),
-            catchError(() => of(true)),
-          );
-    };
-    this.inTurn(removal, appStrings.attachmentRemoveFailed).subscribe();
   }
 
   /** Emits once the e-mail is on its way, and empties it for the next one. */
   send(): Observable<unknown> {
-    const { email } = this;
-    const message = () =>
-      from(email.files.filter(({ isUploaded }) => !isUploaded)).pipe(
-        concatMap((file) => this.uploadAgain(file)),
-        ignoreElements(),
-        endWith(undefined),
-        switchMap(() =>
-          this.administrationService.helpMessage({
-            BodyTemplate: bodyTemplate,
-            ClientData: '',
-            ContextURI: window.location.href,
-            Message: email.message,
-            WebResourceInfo: { AllResources: [] },
-          }),
-        ),
-      );
-    return this.sending.run(this.inTurn(message, appStrings.emailFailed)).pipe(
+    const { files, message } = this.email;
+    const email = this.administrationService.helpMessage({
+      BodyTemplate: bodyTemplate,
+      ClientData: '',
+      ContextURI: window.location.href,
+      Message: message,
+      WebResourceInfo: { AllResources: [] },
+    });
+    // The first value tells of a file that the server won't have, or else of the e-mail.
+    const refusal = concat(
+      this.removeUploads(),
+      ...files.map((file) => this.upload(file)),
+      email.pipe(map((answer) => (isTrue(answer) ? '' : appStrings.emailFailed))),
+    ).pipe(
+      take(1),
+      switchMap((text) => (text ? this.cleanUpBefore(of(text)) : of(text))),
+      catchError((failure: unknown) => this.cleanUpBefore(throwError(() => failure))),
+      takeUntil(this.givenUp),
+    );
+    return this.sending.run(refusal).pipe(
+      filter((text) => {
+        if (text) {
+          this.showError(text);
+        }
+        return !text;
+      }),
       tap(() => {
+        this.uploads = [];
         this.clear();
         this.notices.succeed(appStrings.mailSentSuccessfully);
       }),
@@ -166,56 +152,60 @@ export class SupportEmailService {
     Object.assign(this.email, { message: '', files: [] } satisfies UnsentEmail);
   }
 
-  /** Fails with the name of the file that the server won't have. */
-  private uploadAgain(file: AttachedFile): Observable<unknown> {
-    return this.upload(file).pipe(
-      catchError(() => of(false)),
-      tap((answer) => {
-        file.isUploaded = isTrue(answer);
-        if (!file.isUploaded) {
-          throw new Error(`${appStrings.attachmentAddFailed}: ${file.name}`);
-        }
-      }),
-    );
-  }
-
-  private upload({ content: file, name }: AttachedFile): Observable<unknown> {
+  /** Emits only when the server won't have the file, in words for the user. */
+  private upload({ content: file, name }: AttachedFile): Observable<string> {
     return defer(() => file.arrayBuffer()).pipe(
-      switchMap((content) =>
-        this.fileTransferService.uploadFile({
+      switchMap((content) => {
+        this.uploads = [...this.uploads, name];
+        return this.fileTransferService.uploadFile({
           FileName: this.pathOf(name),
           Append: false,
           Content: Array.from(new Uint8Array(content)),
           Last: true,
-        }),
-      ),
+        });
+      }),
+      catchError(() => of(false)),
+      filter((answer) => !isTrue(answer)),
+      map(() => `${appStrings.attachmentAddFailed}: ${name}`),
     );
   }
 
-  /** Does the work once all that was begun before has ended. Emits when the server has accepted it. */
-  private inTurn(work: () => Observable<unknown>, refusal: string): Observable<unknown> {
-    return new Observable((subscriber) => {
-      this.work.next(
-        defer(work).pipe(
-          tap(subscriber),
-          catchError(() => EMPTY),
-        ),
+  private cleanUpBefore<T>(outcome: Observable<T>): Observable<T> {
+    return concat(this.removeUploads().pipe(catchError(() => EMPTY)), outcome);
+  }
+
+  private removeUploads(): Observable<never> {
+    const remove = (name: string) =>
+      this.fileTransferService.deleteTempFile(this.pathOf(name)).pipe(
+        filter(isTrue),
+        tap(() => (this.uploads = this.uploads.filter((other) => other !== name))),
       );
-    }).pipe(
-      filter((answer) => {
-        if (!isTrue(answer)) {
-          this.showError(refusal);
-        }
-        return isTrue(answer);
-      }),
-      takeUntil(this.sessionEnds),
-    );
+    return defer(() => from(new Set(this.uploads))).pipe(concatMap(remove), ignoreElements());
+  }
+
+  /**
+   * The names of all files that may still lie on the server, since their e-mail didn't go. The device
+   * keeps them: the page may be closed in the middle of it.
+   */
+  private get uploads(): readonly string[] {
+    return this.settings.get(StorageKeys.SUPPORT_UPLOADS, this.userSettings) ?? [];
+  }
+
+  private set uploads(names: readonly string[]) {
+    this.settings.set(StorageKeys.SUPPORT_UPLOADS, names, this.userSettings);
+  }
+
+  private get userSettings(): OxStoreOptions {
+    return { storeMode: OxStoreMode.user, userId: this.userId };
+  }
+
+  private get userId(): string {
+    return this.dataStore.peek<User>(DataStoreKeys.CurrentUser)?.Id ?? '';
   }
 
   /** Where the server keeps a file until the e-mail goes. */
   private pathOf(name: string): string {
-    const user = this.dataStore.peek<User>(DataStoreKeys.CurrentUser);
-    return `${user?.Id ?? ''}${AppConstants.PATH_EMAILSUPPORT}\\${name}`;
+    return `${this.userId}${AppConstants.PATH_EMAILSUPPORT}\\${name}`;
   }
 
   private showError(text: string): void {

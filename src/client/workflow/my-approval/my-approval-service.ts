@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { OxSessionScope } from '@platform/session/session-scope';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -35,7 +34,6 @@ export class MyApprovalService {
   private readonly shell = inject(OxShellService);
 
   constructor() {
-    inject(OxSessionScope).onUserChange(() => (this.unsent = undefined));
     askBeforeDropping({
       exists: () => !!this.unsent?.reason?.trim() && !this.unsent.isGivenUp,
       drop: () => (this.unsent = undefined),

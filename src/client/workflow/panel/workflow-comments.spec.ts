@@ -48,9 +48,12 @@ describe('WorkflowComments', () => {
     expect([one, other].map((data) => comments.read(data))).toEqual(['second third', 'elsewhere']);
 
     comments.send(one);
+    comments.write(one, 'fourth');
+    comments.send(one);
     scope.serve('ben');
     answers[2].next({ Result: false });
     answers[2].complete();
     expect([one, other].map((data) => comments.read(data))).toEqual(['', '']);
+    expect(sent).toHaveLength(3);
   });
 });

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, concatMap, finalize, tap } from 'rxjs';
+import { Subject, concatMap, finalize, startWith, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxSessionScope } from '@platform/session/session-scope';
 import { ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { VyrEventService } from '@client/data/event-service';
@@ -25,21 +24,29 @@ export class WorkflowComments {
   /** What isn't sent yet, by the ids that the documents have in their workflows. */
   private readonly begun = new Map<string, string>();
   private readonly sent = new Subject<Comment>();
+  private readonly dropped = new Subject<void>();
   private readonly adding = new ServerChange();
   private readonly dataStore = inject(DataStoreService);
   private readonly events = inject(VyrEventService);
   private readonly history = inject(HistoryService);
   private readonly notices = inject(Notices);
-  private readonly scope = inject(OxSessionScope);
 
   constructor() {
-    this.scope.onUserChange(() => this.begun.clear());
     askBeforeDropping({
       exists: () => this.begun.size > 0 || this.adding.isBusy,
-      drop: () => this.begun.clear(),
+      drop: () => {
+        // What is cut off comes back, as after a failure.
+        this.dropped.next();
+        this.begun.clear();
+      },
     });
-    // One after the other, so that they stand in the history as they were written.
-    this.sent.pipe(concatMap((comment) => this.add(comment))).subscribe();
+    this.dropped
+      .pipe(
+        startWith(undefined),
+        // One after the other, so that they stand in the history as they were written.
+        switchMap(() => this.sent.pipe(concatMap((comment) => this.add(comment)))),
+      )
+      .subscribe();
   }
 
   /** What the user has begun to write on a document. */
@@ -65,7 +72,6 @@ export class WorkflowComments {
   }
 
   private add({ data, text }: Comment): Observable<unknown> {
-    const { owner } = this.scope;
     let isAdded = false;
     return this.adding.run(this.history.addToChat(data, text)).pipe(
       tap((answer) => {
@@ -77,7 +83,7 @@ export class WorkflowComments {
         }
       }),
       finalize(() => {
-        if (!isAdded && this.scope.owner === owner) {
+        if (!isAdded) {
           this.write(data, `${text} ${this.read(data)}`.trim());
         }
       }),

@@ -1,5 +1,4 @@
-import { Injectable, inject } from '@angular/core';
-import { OxSessionScope } from '@platform/session/session-scope';
+import { Injectable } from '@angular/core';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import type { WorkflowTaskEntry } from './workflow-task-entry';
 
@@ -11,7 +10,6 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
 export class BegunTasks extends Map<string, readonly WorkflowTaskEntry[]> {
   constructor() {
     super();
-    inject(OxSessionScope).onUserChange(() => this.clear());
     askBeforeDropping({
       exists: () => [...this.values()].flat().some(({ isAnswered }) => isAnswered),
       drop: () => this.clear(),

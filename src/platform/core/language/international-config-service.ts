@@ -57,7 +57,7 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
   readonly sysLocalesFolder = 'locales';
   readonly globalStrings = internationalStrings;
   /** What the start address, the settings or the user have chosen; it outranks the configuration. */
-  private readonly chosen: Partial<Record<LocaleSetting, string>>;
+  private readonly chosen: Partial<Record<LocaleSetting, string>> = {};
 
   constructor(
     sharedService: OxSharedService,
@@ -65,19 +65,6 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
     private readonly oxLocalStorage: OxLocalStorageService,
   ) {
     super(sharedService);
-    const format = (id?: string) => this.validateLocaleId(id, true);
-    const language = (id?: string) => this.validateLanguageLocaleId(id, true);
-    const storedFormat = oxLocalStorage.get<string>('currentLocaleId');
-    this.chosen = {
-      currentLocaleId:
-        this.readArgument('currentLocaleId', format) ??
-        // The default gets stored without anybody having chosen it.
-        (storedFormat === baseLocaleId ? undefined : format(storedFormat)),
-      languageLocaleId:
-        this.readArgument('languageLocaleId', language) ??
-        language(oxLocalStorage.get('languageLocaleId')),
-    };
-    this.applyChoice();
   }
 
   override getDefaultModel(): OxInternationalConfigModel {
@@ -90,7 +77,9 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
     };
   }
 
+  /** Reads the choice only now: the configuration may have named other settings. */
   override onInitialize(): void {
+    this.readChoice();
     this.applyChoice();
     super.onInitialize();
   }
@@ -193,6 +182,20 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
       days: { short: days.map((name) => name.slice(0, 2)), wide: days },
       months: { abbreviated: shortestDistinct(months, 3), wide: months },
     });
+  }
+
+  private readChoice(): void {
+    const { chosen, oxLocalStorage } = this;
+    const format = (id?: string) => this.validateLocaleId(id, true);
+    const language = (id?: string) => this.validateLanguageLocaleId(id, true);
+    const storedFormat = oxLocalStorage.get<string>('currentLocaleId');
+    chosen.currentLocaleId ??=
+      this.readArgument('currentLocaleId', format) ??
+      // The default gets stored without anybody having chosen it.
+      (storedFormat === baseLocaleId ? undefined : format(storedFormat));
+    chosen.languageLocaleId ??=
+      this.readArgument('languageLocaleId', language) ??
+      language(oxLocalStorage.get('languageLocaleId'));
   }
 
   /**

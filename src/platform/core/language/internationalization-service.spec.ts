@@ -135,9 +135,11 @@ describe('OxInternationalConfigService', () => {
     return TestBed.inject(OxInternationalConfigService);
   }
 
-  it('starts with what the user chose, as far as it is known', () => {
+  it('starts with what the user chose, as far as it is known', async () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
     const config = start({ currentLocaleId: 'fr-xx', languageLocaleId: 'fr-xx' });
+    TestBed.inject(OxSysConfigService).load({});
+    await config.mergeConfigIntoModel();
     expect(config.currentLocaleId).toBe('fr');
     expect(config.languageLocaleId).toBe('en-US');
     expect(error).toHaveBeenCalledWith(

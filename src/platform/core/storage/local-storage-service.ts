@@ -4,6 +4,7 @@ import { OxLogService } from '../log/log-service';
 import type { OxModel } from '../objects/model-object';
 import { OxServiceBase } from '../objects/service-base';
 import { OxSharedService } from '../objects/shared-service';
+import { OxSysConfigLoader } from '../start/sys-config-loader';
 import { getObjectProperty, setObjectProperty } from '../utils/records';
 
 /** Whose settings are meant; without options, those of the application. */
@@ -35,6 +36,7 @@ export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
   constructor(
     sharedService: OxSharedService,
     private readonly oxLog: OxLogService,
+    private readonly configLoader: OxSysConfigLoader,
   ) {
     super(sharedService);
   }
@@ -56,6 +58,20 @@ export class OxLocalStorageService extends OxServiceBase<OxLocalStorageModel> {
       settingsId: OxStoreMode.app,
       settings: {},
     };
+  }
+
+  /**
+   * Remembers the name that the configuration gives. A page that can't read its configuration would take
+   * the settings of another installation on the same host for its own.
+   */
+  override onInitialize(): void {
+    const item = `settingsId ${document.baseURI}`;
+    if (this.configLoader.isRead) {
+      this.writeItem(item, this.settingsId);
+    } else {
+      this.model.settingsId = this.readItem(item) || this.settingsId;
+    }
+    super.onInitialize();
   }
 
   /** The value at a dotted path, or nothing. */

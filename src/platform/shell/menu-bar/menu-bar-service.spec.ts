@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxExpansion } from '@platform/core/enums/shell-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { OxMenuBarService } from './menu-bar-service';
 
 @Component({ template: '' })
@@ -31,7 +32,7 @@ describe('OxMenuBarService', () => {
     } as any;
   });
 
-  it('opens a panel and closes it with the second click on its item', () => {
+  it('opens a panel and closes it with the second click on its item, except on phones', () => {
     const { menu } = service;
     menu.sidebar!.component = Panel;
     service.activateMenuBarItem(menu);
@@ -40,6 +41,12 @@ describe('OxMenuBarService', () => {
     expect(service.menuBar.sidebarComponent?.isExpanded).toBe(true);
     service.activateMenuBarItem(menu);
     expect(service.menuBar.sidebarComponent?.isExpanded).toBe(false);
+
+    // The configuration, which comes later than the service, may make a phone of any device.
+    TestBed.inject(OxFeatureDetectionService).features.browserIsMobile = true;
+    service.activateMenuBarItem(menu);
+    service.activateMenuBarItem(menu);
+    expect(service.menuBar.sidebarComponent?.isExpanded).toBe(true);
   });
 
   it('shows the panel that was asked for last, whichever is loaded first', async () => {

@@ -27,8 +27,6 @@ interface OxMenuBarServiceModel extends OxModel {
 @Injectable({ providedIn: 'root' })
 export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
   readonly strings = menuBarStrings;
-  /** Whether the menu bar is a phone bar. */
-  readonly isMobile: boolean;
   private readonly activeItem = new Subject<OxMenuBarItem>();
   /** Emits each item that has been activated. */
   readonly activeItemObservable = this.activeItem.asObservable();
@@ -43,11 +41,10 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
     private readonly localization: OxLocalizationService,
     private readonly log: OxLogService,
     private readonly newVersion: OxNewVersion,
-    features: OxFeatureDetectionService,
+    private readonly features: OxFeatureDetectionService,
     sessionScope: OxSessionScope,
   ) {
     super(sharedService);
-    this.isMobile = features.browserIsMobile();
     sessionScope.onUserChange(() => this.destroyPanels());
     sharedService.oxEventSvc
       .on<boolean>(OxEvents.OxNotificationPanelStatus)
@@ -63,6 +60,11 @@ export class OxMenuBarService extends OxServiceBase<OxMenuBarServiceModel> {
       configKey: 'ox.menubar',
       menuBar: createDefaultMenuBar(),
     };
+  }
+
+  /** Whether the menu bar is a phone bar. */
+  get isMobile(): boolean {
+    return this.features.browserIsMobile();
   }
 
   get menuBar(): OxMenuBarModel {
