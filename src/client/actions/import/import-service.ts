@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, Subject, catchError, defer, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { OxSessionScope } from '@platform/session/session-scope';
 import type { CapturedFile } from '@client/capture/capture-records';
 import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -32,16 +31,14 @@ export class ImportService {
   private readonly givenUp = new Subject<void>();
 
   constructor() {
-    const drop = () => {
-      this.givenUp.next();
-      this.lists.clear();
-    };
-    inject(OxSessionScope).onUserChange(drop);
     askBeforeDropping({
       exists: () =>
         this.givenUp.observed || [...this.lists.values()].some(({ files }) => files.length > 0),
       question: () => appStrings.dropUnsentFiles,
-      drop,
+      drop: () => {
+        this.givenUp.next();
+        this.lists.clear();
+      },
     });
   }
 

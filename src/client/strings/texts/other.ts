@@ -4115,4 +4115,5 @@ export const otherTexts = {
   nullLabel: 'Null Label',
   unbalancedTransaction: 'Unbalanced Transaction',
   debitAndCreditInRow: 'Debit And Credit In Row',
+  attachmentRemoveFailed: 'Failed to remove the attachment',
 };

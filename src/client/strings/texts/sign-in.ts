@@ -72,7 +72,6 @@ export const signInTexts = {
   emailSizeWarning: 'Warning: Email may exceed allowed size requirement of 10MB',
   fileSizeZero: ' = 0MB',
   attachmentAddFailed: 'Failed to add the attachment',
-  attachmentRemoveFailed: 'Failed to remove the attachment',
   emailFailed: 'Failed to send the email',
   parentNodeSelectionWarning:
     'Please select any other child node, Parent node should not be selected',
