@@ -1,5 +1,6 @@
 import { containerGlobals, containerReadyEvent, isInContainer } from './container';
 import { hideGlances } from './hide-glances';
+import { ignoreEarlyPresses } from './ignore-early-presses';
 
 /**
  * Decides when the application may start: in the container once both the device and the page are
@@ -20,6 +21,7 @@ export class OxBootstrapper {
     this.state.debugMode = debug === '1' || debug === 'true';
     this.state.bootstrapFn = bootstrapFn;
     hideGlances();
+    ignoreEarlyPresses();
     document.addEventListener(containerReadyEvent, () => this.onDeviceReady(), { once: true });
     if (document.readyState === 'complete') {
       this.onLoad();
