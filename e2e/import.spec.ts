@@ -63,14 +63,14 @@ test('a page of the second file is replaced, and no other', async ({
   await server.recover();
   expect(await server.calls('Document/ImportInsert')).toHaveLength(2);
 
+  await pages.expectViewed(1, 1);
+  await expect.poll(() => widthOf(1)).toBe(321);
+  await new Button(page, 'Previous item').press();
   await pages.expectViewed(1, 3);
   for (const number of [1, 2, 3]) {
     // Pictures come when they are in sight.
     await pages.scrollTo(number);
     await expect.poll(() => widthOf(number)).toBeGreaterThan(321);
   }
-  await new Button(page, 'Next item').press();
-  await pages.expectViewed(1, 1);
-  await expect.poll(() => widthOf(1)).toBe(321);
   errors.length = 0;
 });

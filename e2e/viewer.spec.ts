@@ -8,14 +8,14 @@ import {
   waitForDropped,
 } from './fixtures.ts';
 import { Button, CheckBox, TextBox } from './handles/fields.ts';
-import { pinch, pressLong } from './handles/finger.ts';
+import { Finger, centreOf, pinch, pressLong } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox } from './handles/lists.ts';
 import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { OtherTab } from './handles/other-tab.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
-import { DocumentPages, FieldsPanel } from './handles/viewer.ts';
+import { DocumentPages, FieldsPanel, SidePanel } from './handles/viewer.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -251,6 +251,25 @@ test('what cannot be loaded says so, and is loaded on demand', async ({ page, se
   await refresh.press();
   await expect(pages.picture(1)).toBeVisible();
   errors.length = 0;
+});
+
+test('a pull loads the document anew, and its reader goes on reading', async ({ page }) => {
+  test.skip(!isPhone(), 'A mouse scrolls by its wheel.');
+  const pages = new DocumentPages(page);
+  const sign = page.getByText('Refreshing...!');
+  await pages.find('Safety handbook');
+  await pages.scrollTo(5);
+  const formerPicture = (await pages.picture(5).elementHandle())!;
+  const start = await centreOf(new SidePanel(page).titles.first());
+  const finger = await Finger.on(page);
+  await finger.touch(start);
+  await finger.move({ ...start, y: start.y + 20 }, { ...start, y: start.y + 60 });
+  await expect(sign).toBeVisible();
+  await finger.lift();
+  await expect.poll(() => formerPicture.evaluate(({ isConnected }) => isConnected)).toBe(false);
+  await expect(sign).toBeHidden();
+  await expect(pages.picture(5)).toBeInViewport();
+  await pages.expectViewed(5, 25);
 });
 
 test('pages that a lost network has kept back come with it, and the log tells of it', async ({

@@ -36,12 +36,12 @@ export class Finger {
   }
 }
 
-/** A screen takes no touches in its first moments: they may be meant for the one before. */
+/** What has just appeared takes no presses: they may be meant for what was there before. */
 async function waitForTouchable(page: Page): Promise<void> {
   const isTouchable = () =>
     document
       .getAnimations()
-      .every((animation) => (animation as CSSAnimation).animationName !== 'ox-view-untouchable');
+      .every((animation) => (animation as CSSAnimation).animationName !== 'ox-untouchable');
   await page.waitForFunction(isTouchable);
 }
 

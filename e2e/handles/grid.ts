@@ -53,9 +53,10 @@ export class Grid {
 
   /** Drags the right edge of a column, and looks at the grid before letting go. */
   async widen(column: string, distance: number, look?: () => Promise<void>): Promise<void> {
-    const { x, y } = await centreOf(this.header(column).locator('.ox-grid-resizer'));
+    const edge = this.header(column).locator('.ox-grid-resizer');
     const { mouse } = this.element.page();
-    await mouse.move(x, y);
+    await edge.hover();
+    const { x, y } = await centreOf(edge);
     await mouse.down();
     await mouse.move(x + distance, y, { steps: 3 });
     await look?.();

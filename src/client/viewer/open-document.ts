@@ -283,11 +283,14 @@ export class OpenDocument {
 
   private show(data: ViewerDataModel): void {
     this.package = data;
-    if (this.arePagesOutdated || this.pagesPackage?.entityId() !== data.entityId()) {
+    const isSame = this.pagesPackage?.entityId() === data.entityId();
+    if (isSame) {
+      this.updatePlace();
+    }
+    if (this.arePagesOutdated || !isSame) {
       this.pagesPackage = data;
       this.arePagesOutdated = false;
     }
-    this.updatePlace();
     this.shownEntity = this.entityViewed;
     // On the way to another screen, the browser may have its address already.
     if (!this.router.currentNavigation()) {

@@ -18,6 +18,21 @@ import { OxDialogFrameComponent } from './dialog-frame';
   template: `@for (dialog of dialogs; track dialog) {
     <ox-dialog-frame [dialog]="dialog" />
   }`,
+  styles: `
+    /* The second of two quick presses must not reach what the last dialog had covered. */
+    :host {
+      position: fixed;
+      inset: 0;
+      z-index: var(--ox-layer-dialog);
+      visibility: hidden;
+      transition: visibility 0s var(--ox-double-press);
+    }
+
+    :host(:has(ox-dialog-frame)) {
+      visibility: visible;
+      transition: none;
+    }
+  `,
   host: { '(document:keydown.escape)': 'dismissTop($event)' },
 })
 export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {

@@ -159,8 +159,8 @@ export class DocumentViewer implements OnChanges {
     this.pages = data.getPagesPerContentItem(
       data.DocumentPackage.ContentItems[this.currentItem - 1],
     );
-    // A tablet that is turned builds this view anew, and its user goes on reading.
-    this.pageViewed = data.pageViewed;
+    // Its user goes on reading when a turned tablet builds this view anew, or a pull loads the document.
+    this.pageViewed = data.pageViewed = Math.min(data.pageViewed, this.pages.length || 1);
     this.dataStore.setData(DataStoreKeys.PageCount, this.pages.length);
     this.hideActionsForNativeView.emit(this.display !== 'pages');
     if (this.display !== 'pages' && this.isMobile) {

@@ -28,7 +28,7 @@ export interface OxGestureEvent {
 
 const slackDistance = 10;
 /** How long a finger rests for a press: many rest a moment before they scroll. A shorter one taps. */
-const pressTime = 500;
+export const pressTime = 500;
 const tapInterval = 300;
 const swipeVelocity = 0.3;
 /** The last part of a movement, by which its speed is judged, in milliseconds. */

@@ -62,7 +62,7 @@ describe('gestures', () => {
       const change = fingers.length - before;
       const name = change > 0 ? 'touchstart' : change < 0 ? 'touchend' : 'touchmove';
       before = fingers.length;
-      const event = new Event(name, { bubbles: true });
+      const event = new Event(name, { bubbles: true, cancelable: true });
       const touches = fingers.map(([clientX, clientY]) => ({ clientX, clientY }));
       Object.defineProperties(event, {
         touches: { value: touches },
@@ -104,6 +104,18 @@ describe('gestures', () => {
     expect(host.seen).toEqual([]);
     vi.advanceTimersByTime(600);
     expect(host.seen).toEqual(['refresh']);
+  });
+
+  it.each<[string, (list: HTMLElement, event: Event) => void]>([
+    ['a movement that scrolls', (list) => (list.scrollTop = list.scrollTop ? 0 : 40)],
+    ['a drag', (_list, event) => event.preventDefault()],
+    ['a long press', () => (time += 500)],
+  ])('takes %s for no pull, wherever it goes on to', (_name, follow) => {
+    const list = fixture.nativeElement.querySelector('#list') as HTMLElement;
+    list.addEventListener('touchmove', (event) => follow(list, event), true);
+    touch('list', [[5, 90]], [[5, 88]], [[5, 140]]);
+    vi.advanceTimersByTime(600);
+    expect(host.seen).toEqual([]);
   });
 
   it('refreshes nothing once its screen is gone', () => {

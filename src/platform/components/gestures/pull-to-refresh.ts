@@ -1,9 +1,10 @@
 import { Directive, Input } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
+import { fromEvent, merge, takeUntil, takeWhile } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { OxBaseDirective } from '../base/base-directive';
 import type { OxDirectiveModel } from '../base/base-directive';
-import { GestureRecognizer, gestureDirection } from './gesture-recognizer';
-import type { OxGestureEvent } from './gesture-recognizer';
+import { pressTime } from './gesture-recognizer';
 import { gestureStrings } from './gesture-strings';
 
 export interface OxPullToRefreshModel extends OxDirectiveModel {
@@ -29,7 +30,6 @@ export class OxPullToRefresh
   private indicator?: HTMLElement;
   private isVisible = false;
   private refreshTimer?: ReturnType<typeof setTimeout>;
-  private recognizer?: GestureRecognizer;
 
   @Input('oxPullToRefresh')
   set pullModel(model: OxPullToRefreshModel | '' | null | undefined) {
@@ -50,37 +50,56 @@ export class OxPullToRefresh
 
   ngAfterViewInit(): void {
     this.oxComponentShared.zone.runOutsideAngular(() => {
-      this.recognizer = new GestureRecognizer(this.elementReference.nativeElement, (event) => {
-        if (event.type === 'pan') {
-          this.onPan(event);
-        }
-      });
+      const touches = touchesOf(this.elementReference.nativeElement, 'touchstart');
+      this.subs.sink = touches.subscribe((event) => this.begin(event));
     });
   }
 
   override ngOnDestroy(): void {
-    this.recognizer?.destroy();
     clearTimeout(this.refreshTimer);
     this.show(false);
     super.ngOnDestroy();
   }
 
-  private onPan(event: OxGestureEvent): void {
-    const { distThreshold = 0, refreshTimeout } = this.getModel();
-    if (
-      !this.isVisible &&
-      event.direction === gestureDirection.down &&
-      event.deltaY >= distThreshold &&
-      this.isAtTop(event.target)
-    ) {
+  /** Follows a finger that comes down at the top, for as long as it may be pulling. */
+  private begin({ target, timeStamp, touches }: TouchEvent): void {
+    const [start] = touches;
+    this.subs.unsubscribe('finger');
+    this.end();
+    if (touches.length > 1 || !this.isAtTop(target)) {
+      return;
+    }
+    // One that has pressed long selects, and others may drag something.
+    const mayPull = (event: TouchEvent) =>
+      this.isVisible ||
+      (event.timeStamp - timeStamp < pressTime && !event.defaultPrevented && this.isAtTop(target));
+    // What was touched hears of the finger to its end, even if it has left the page meanwhile.
+    const moves = touchesOf(target!, 'touchmove').pipe(
+      takeUntil(merge(touchesOf(target!, 'touchend'), touchesOf(target!, 'touchcancel'))),
+      takeWhile(mayPull),
+    );
+    const finger = moves.subscribe({
+      next: (event) => this.follow(start, event.touches[0]),
+      complete: () => this.end(),
+    });
+    this.subs.add(finger, 'finger');
+  }
+
+  private follow(start: Touch, now: Touch): void {
+    const down = now.clientY - start.clientY;
+    const isDownward = down > Math.abs(now.clientX - start.clientX);
+    if (!this.isVisible && isDownward && down >= this.getModel().distThreshold!) {
       this.show(true);
     }
-    if (event.isFinal && this.isVisible && this.refreshTimer === undefined) {
+  }
+
+  private end(): void {
+    if (this.isVisible && this.refreshTimer === undefined) {
       this.refreshTimer = setTimeout(() => {
         this.refreshTimer = undefined;
         this.show(false);
         this.oxComponentShared.zone.run(() => this.getModel().oxOnRefresh?.());
-      }, refreshTimeout);
+      }, this.getModel().refreshTimeout);
     }
   }
 
@@ -115,6 +134,10 @@ export class OxPullToRefresh
       host.parentElement!.querySelector<HTMLElement>(`.${indicatorClass}`) ?? createIndicator(host)
     );
   }
+}
+
+function touchesOf(target: EventTarget, name: string): Observable<TouchEvent> {
+  return fromEvent<TouchEvent>(target, name, { passive: true });
 }
 
 function createIndicator(host: HTMLElement): HTMLElement {

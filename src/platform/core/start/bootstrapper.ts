@@ -1,6 +1,7 @@
 import { containerGlobals, containerReadyEvent, isInContainer } from './container';
 import { focusPressed } from './focus-pressed';
 import { hideGlances } from './hide-glances';
+import { ignoreEarlyPresses } from './ignore-early-presses';
 
 /**
  * Decides when the application may start: in the container once both the device and the page are
@@ -22,6 +23,7 @@ export class OxBootstrapper {
     this.state.bootstrapFn = bootstrapFn;
     hideGlances();
     focusPressed();
+    ignoreEarlyPresses();
     document.addEventListener(containerReadyEvent, () => this.onDeviceReady(), { once: true });
     if (document.readyState === 'complete') {
       this.onLoad();

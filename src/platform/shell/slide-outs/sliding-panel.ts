@@ -88,19 +88,14 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
         visibility var(--ox-motion);
     }
 
+    /* The second of two quick presses must not reach what the panel had covered. */
     .ox-sliding-panel-overlay[hidden] {
       display: block;
       opacity: 0;
       visibility: hidden;
-    }
-
-    /* The second of two quick taps must not reach what the panel had covered. */
-    @media (pointer: coarse) {
-      .ox-sliding-panel-overlay[hidden] {
-        transition:
-          opacity var(--ox-motion),
-          visibility 0s 400ms;
-      }
+      transition:
+        opacity var(--ox-motion),
+        visibility 0s var(--ox-double-press);
     }
   `,
   host: { '(document:keydown.escape)': 'answerEscape($event)' },
