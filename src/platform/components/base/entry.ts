@@ -10,7 +10,7 @@ export interface EditAction extends OxUIChangeEvent {
 
 /** Something that the user enters into a control, from the first letter or pick until its column has it. */
 export interface Entry {
-  /** The column and the record that were shown when it began: it belongs there, whatever is shown later. */
+  /** What was shown when it began: it belongs there, whatever is shown later. */
   readonly column?: BoundColumn;
   readonly dataRow?: OxDataRow;
   /** The model's value as the control itself has left it: another one comes from the owner. */

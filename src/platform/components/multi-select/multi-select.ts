@@ -124,7 +124,7 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
 
   override ngOnDestroy(): void {
     this.onFieldLeft();
-    // Closing the list must not add what is left in the input.
+    // Closing the list must not add what is still left in the input.
     this.typedText = '';
     super.ngOnDestroy();
   }
