@@ -1,7 +1,11 @@
 import { ChangeDetectionStrategy, Component, QueryList, ViewChildren } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 import { OxValueComponent } from '@platform/components/base/value-component';
+import { OxMultiSelect } from '@platform/components/multi-select/multi-select';
 import { OxTextBox } from '@platform/components/text-box/text-box';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import { OxRowRuleFactory } from '@platform/data/rules/row-rule-factory';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../testing/control-page';
@@ -11,13 +15,14 @@ import { OxDatePicker } from './date-picker/date-picker';
 import { OxNumericBox } from './numeric-box/numeric-box';
 
 @Component({
-  imports: [OxComboBox, OxDatePicker, OxNumericBox, OxTextBox],
+  imports: [OxComboBox, OxDatePicker, OxMultiSelect, OxNumericBox, OxTextBox],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <ox-text-box #control oxbinding="orders.note" />
     <ox-numeric-box #control oxbinding="orders.count" />
     <ox-combo-box #control oxbinding="orders.state" [data]="['Open', 'Closed']" />
     <ox-date-picker #control oxbinding="orders.day" />
+    <ox-multi-select #control oxbinding="orders.tags" [data]="['Red', 'Blue']" />
   `,
 })
 class HostComponent {
@@ -25,8 +30,10 @@ class HostComponent {
 }
 
 describe('a text that is being typed when the view changes', () => {
-  const typed = ['Rush', '12', 'Closed', '3/5/2026'];
-  const entered = { note: 'Rush', count: 12, state: 'Closed', day: new Date(2026, 2, 5) };
+  const typed = ['Rush', '12', 'Closed', '3/5/2026', 'Red'];
+  const nothing = typed.map(() => '');
+  const day = new Date(2026, 2, 5);
+  const entered = { note: 'Rush', count: 12, state: 'Closed', day, tags: 'Red' };
   let fixture: ComponentFixture<HostComponent>;
   let host: HostComponent;
   let view: OxDataView;
@@ -39,6 +46,7 @@ describe('a text that is being typed when the view changes', () => {
       input.value = typed[index];
       input.dispatchEvent(new InputEvent('input', { inputType: 'insertText', bubbles: true }));
     });
+    fixture.detectChanges();
   });
 
   afterEach(() => vi.useRealTimers());
@@ -61,8 +69,22 @@ describe('a text that is being typed when the view changes', () => {
     view.rules.set(rule('id = 2', [readOnlyAction(columns)]));
     view.setRow(1);
     await settle(fixture);
-    expect(shownTexts()).toEqual(['', '', '', '']);
+    expect(shownTexts()).toEqual(nothing);
     await leaveControls();
+    expect(view.data).toEqual([{ id: 1, ...entered }, { id: 2 }]);
+  });
+
+  it.each<[string, (control: OxValueComponent) => void]>([
+    ['are bound to other columns', ({ model }) => (model.oxBinding += '2')],
+    ['have gone', () => fixture.destroy()],
+  ])('goes where it belongs also when the controls %s', async (_case, change) => {
+    const earlier = new Subject<boolean>();
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => earlier);
+    host.controls.forEach(change);
+    await settle(fixture);
+    earlier.next(true);
+    await settle(fixture);
     expect(view.data).toEqual([{ id: 1, ...entered }, { id: 2 }]);
   });
 
@@ -72,7 +94,7 @@ describe('a text that is being typed when the view changes', () => {
   ])('goes nowhere when that record is %s', async (_case, change) => {
     change();
     await settle(fixture);
-    expect(shownTexts()).toEqual(['', '', '', '']);
+    expect(shownTexts()).toEqual(nothing);
     await leaveControls();
     expect(view.data).toEqual([{ id: 2 }]);
   });
@@ -91,7 +113,7 @@ describe('a text that is being typed when the view changes', () => {
     const { rule, disableRowAction } = OxRowRuleFactory;
     view.rules.set(rule('id = 1', [disableRowAction()]));
     await settle(fixture);
-    expect([lists(), ...shownTexts()]).toEqual([0, '', '', '', '']);
+    expect([lists(), ...shownTexts()]).toEqual([0, ...nothing]);
     await leaveControls();
     expect(view.data).toEqual([{ id: 1 }, { id: 2 }]);
   });

@@ -150,7 +150,7 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   }
 
   /** Whether a value that the user entered for the present record is still on its way there. */
-  isWriting(): boolean {
+  get isWriting(): boolean {
     return false;
   }
 
@@ -326,6 +326,11 @@ export abstract class OxBindableComponent<TModel extends OxBindableModel = OxBin
   }
 
   registerBinding(): void {
+    if (this.followedColumn && this.followedColumn !== this.column) {
+      // What is being typed belongs to the former column.
+      this.takeTyped();
+      this.dropTyped();
+    }
     this.followedColumn?.leave();
     this.followedColumn = this.column;
     if (this.column) {

@@ -194,7 +194,7 @@ export class BoundColumn {
     const { component, shownRow, view } = this;
     const isSameRecord = !shownRow || this.isShown(shownRow);
     // What the user has entered is newer than the value that the column still has.
-    const isOutdated = !force && isSameRecord && component.isWriting();
+    const isOutdated = !force && isSameRecord && component.isWriting;
     if (!component.takesColumnValues || !view || isOutdated) {
       return;
     }

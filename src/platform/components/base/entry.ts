@@ -1,5 +1,6 @@
 import type { OxUIChangeEvent } from '@platform/data/queue/cancellable-event-queue';
 import type { OxDataRow } from '@platform/data/tables/data-row';
+import type { BoundColumn } from './bound-column';
 
 /** A value that waits for its turn among the user's actions. */
 export interface EditAction extends OxUIChangeEvent {
@@ -9,7 +10,8 @@ export interface EditAction extends OxUIChangeEvent {
 
 /** Something that the user enters into a control, from the first letter or pick until its column has it. */
 export interface Entry {
-  /** The record that was shown when it began: it belongs there, whatever is shown later. */
+  /** What was shown when it began: it belongs there, whatever is shown later. */
+  readonly column?: BoundColumn;
   readonly dataRow?: OxDataRow;
   /** The model's value as the control itself has left it: another one comes from the owner. */
   modelValue: unknown;

@@ -137,6 +137,17 @@ describe('value components', () => {
     expect([view.get('town'), host.note]).toEqual(['Bergen', 'third']);
   });
 
+  it('keeps what its owner sets while an earlier value is still on its way', async () => {
+    view.table.onColumnChanging(() => timer(200).pipe(map(() => true)));
+    type(host.bound, 'Anna');
+    host.bound.value = 'Eve';
+    expect(inputOf(host.bound).value).toBe('Eve');
+    inputOf(host.bound).dispatchEvent(new Event('change'));
+    await settle(fixture);
+    await settle(fixture);
+    expect([inputOf(host.bound).value, view.get('name')]).toEqual(['Eve', 'Eve']);
+  });
+
   it('shows what was entered last also when its record is replaced on the way', async () => {
     view.table.onColumnChanging(() => timer(900).pipe(map(() => true)));
     type(host.bound, 'Anna');

@@ -72,20 +72,22 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   set value(value: TModel['value']) {
-    const entry = this.entry ?? this.createEntry();
+    const entry = this.beginEntry();
     this.entry = undefined;
-    if (isSameValue(value, this.newestValueIn(entry.dataRow))) {
-      this.showValue();
-    } else if (this.column && this.dataModel && !this.disableEventQueueOnSetValue) {
-      this.setValueBindingComponent(value, entry);
-    } else {
-      this.takeValue(value);
-      this.setValueToBinding();
+    if (!isSameValue(value, this.newestValueFor(entry))) {
+      if (entry.column && this.dataModel && !this.disableEventQueueOnSetValue) {
+        this.setValueBindingComponent(value, entry);
+      } else {
+        this.takeValue(value);
+        this.setValueToBinding();
+      }
     }
+    this.showValue();
   }
 
-  private createEntry(dataRow = this.column?.row): Entry {
-    return { dataRow, modelValue: this.objectModel.value };
+  /** Something that is entered for a record, the one shown if no other is named. */
+  protected createEntry(dataRow = this.column?.row): Entry {
+    return { column: this.column, dataRow, modelValue: this.objectModel.value };
   }
 
   /** What the user is entering; to be called with each letter, and each pick that isn't taken yet. */
@@ -95,20 +97,28 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** The value that was taken last, which may still wait for its turn. */
   protected get newestValue(): unknown {
-    return this.newestValueIn(this.entry ? this.entry.dataRow : this.column?.row);
+    return this.newestValueFor(this.entry ?? this.createEntry());
   }
 
-  private newestValueIn(dataRow: OxDataRow | undefined): unknown {
-    const edit = this.sentEntry?.action?.data;
-    return edit && this.isSameRecord(edit.dataRow, dataRow) ? edit.value : this.objectModel.value;
+  private newestValueFor(entry: Entry): unknown {
+    const edit = this.findWaitingEdit(entry);
+    return edit ? edit.value : this.objectModel.value;
+  }
+
+  /** What was taken last, if it waits for its turn and is meant for the same place as the entry. */
+  private findWaitingEdit({ column, dataRow }: Entry): EditAction['data'] | undefined {
+    const { sentEntry } = this;
+    const isSamePlace =
+      sentEntry?.column === column && (!column || column.isSameRecord(sentEntry?.dataRow, dataRow));
+    return isSamePlace ? sentEntry?.action?.data : undefined;
   }
 
   override get isTyping(): boolean {
     return !!this.entry;
   }
 
-  override isWriting(): boolean {
-    return !!this.sentEntry && this.isRowShown(this.sentEntry.dataRow);
+  override get isWriting(): boolean {
+    return !!this.sentEntry && this.isShown(this.sentEntry);
   }
 
   override ngOnInit(): void {
@@ -183,7 +193,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     const ownValue = this.valueFromForm(value);
     if (!isSameValue(ownValue, this.newestValue)) {
       this.entry = undefined;
-      this.replaceWaitingValue(ownValue, this.column?.row);
+      this.replaceWaitingValue(ownValue, this.createEntry());
       this.objectModel.value = ownValue;
       this.setValueToBinding();
     }
@@ -299,21 +309,25 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
 
   /** First the control takes what the user entered. */
   protected setValueBindingComponent(value: unknown, entry = this.createEntry()): void {
-    const { dataRow } = entry;
-    if (this.replaceWaitingValue(value, dataRow)) {
+    if (this.replaceWaitingValue(value, entry)) {
       return;
     }
     const action: EditAction = {
       eventType: 'component-value-change',
-      data: { component: this, value, oldValue: this.objectModel.value, dataRow },
+      data: {
+        component: this,
+        value,
+        oldValue: this.objectModel.value,
+        dataRow: entry.dataRow,
+      },
     };
     entry.action = action;
     this.sentEntry = entry;
     this.dataModel?.runUIChangeEvent(action, (cancelled) => {
       entry.action = undefined;
       if (cancelled) {
-        this.forget(entry);
-        this.refuseEdit(dataRow);
+        this.giveUp(entry);
+        this.onTouched();
       } else {
         this.acceptEdit(action.data.value, entry);
       }
@@ -321,33 +335,31 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     });
   }
 
-  /** Lets a newer value have the turn of one that still waits; false when none waits for the record. */
-  private replaceWaitingValue(value: unknown, dataRow: OxDataRow | undefined): boolean {
-    const edit = this.sentEntry?.action?.data;
-    const isWaiting = !!edit && this.isSameRecord(edit.dataRow, dataRow);
-    if (isWaiting) {
+  /** Lets a newer value have the turn of one that still waits; false when none waits for its record. */
+  private replaceWaitingValue(value: unknown, entry: Entry): boolean {
+    const edit = this.findWaitingEdit(entry);
+    if (edit) {
       edit.value = value;
     }
-    return isWaiting;
+    return !!edit;
   }
 
-  private refuseEdit(dataRow: OxDataRow | undefined): void {
-    if (this.isRowShown(dataRow)) {
+  /** Shows the column's value again in place of one that never got there. */
+  private giveUp(entry: Entry): void {
+    this.forgetSent(entry);
+    if (this.isShown(entry)) {
       this.setValue(this.getOxBindingValue(), true);
-      this.onTouched();
     }
   }
 
   /** Takes the value as it is by now: a newer one may have been put there meanwhile. */
   private acceptEdit(value: unknown, entry: Entry): void {
-    if (this.isRowShown(entry.dataRow)) {
+    // What the control shows by now may belong to another record.
+    if (this.isShown(entry)) {
       this.takeValue(value);
-      this.writeToColumn(this.objectModel.value, entry.dataRow, entry);
-      this.noteModelValue();
-    } else {
-      // What the control shows belongs to another record.
-      this.writeToColumn(value, entry.dataRow, entry);
     }
+    this.writeToColumn(value, entry);
+    this.noteModelValue();
   }
 
   private noteModelValue(): void {
@@ -356,7 +368,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     }
   }
 
-  private forget(entry: Entry): void {
+  private forgetSent(entry: Entry): void {
     if (this.sentEntry === entry) {
       this.sentEntry = undefined;
     }
@@ -368,16 +380,13 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   protected setValueToBinding(): void {
-    this.writeToColumn(this.objectModel.value, this.column?.row);
+    this.writeToColumn(this.objectModel.value);
   }
 
   /** Then the data model writes the value into the record's column. */
-  protected writeToColumn(
-    value: unknown,
-    dataRow: OxDataRow | undefined,
-    entry = this.createEntry(dataRow),
-  ): void {
-    const { column, dataModel, oxComponentShared: shared } = this;
+  protected writeToColumn(value: unknown, entry = this.createEntry()): void {
+    const { column, dataRow } = entry;
+    const { dataModel, oxComponentShared: shared } = this;
     shared.isSettingComponentValue = !!column && !!dataModel;
     if (!column || !dataModel) {
       return;
@@ -385,7 +394,7 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     const takeBack = this.vSetValueToBinding(value, dataRow);
     const columnValue = this.vGetValueForBinding(value, dataRow);
     if (!this.canSetValueToBinding(columnValue) || isCancelObject(columnValue)) {
-      this.forget(entry);
+      this.forgetSent(entry);
       shared.isSettingComponentValue = false;
       return;
     }
@@ -407,14 +416,14 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
         data: { isEmbeddedOnGrid },
       },
       callback: (_value, cancelled) => {
-        this.forget(entry);
+        this.forgetSent(entry);
         if (cancelled) {
           takeBack?.();
         }
         // A record that has gone refuses nothing that was entered after it.
         accepted.next(!cancelled || (!!dataRow && !column.presentRow(dataRow)));
         accepted.complete();
-        setTimeout(() => this.endValueWrite(cancelled, dataRow));
+        setTimeout(() => this.endValueWrite(cancelled, entry));
       },
     };
     // What is still waiting is newer.
@@ -428,13 +437,12 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
           OxBindingEventService.broadcast(changing);
           return accepted;
         }
-        this.forget(entry);
         shared.isSettingComponentValue = false;
         if (cancelled) {
           takeBack?.();
-          if (this.isRowShown(dataRow)) {
-            this.setValue(this.getOxBindingValue(), true);
-          }
+          this.giveUp(entry);
+        } else {
+          this.forgetSent(entry);
         }
         return false;
       },
@@ -442,8 +450,8 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
   }
 
   /** Shows the column's value again in place of a refused one, unless there is a newer one by now. */
-  private endValueWrite(cancelled: boolean, dataRow: OxDataRow | undefined): void {
-    if (cancelled && !this.ngDestroyCompleted && this.isRowShown(dataRow) && !this.isWriting()) {
+  private endValueWrite(cancelled: boolean, entry: Entry): void {
+    if (cancelled && !this.ngDestroyCompleted && this.isShown(entry) && !this.isWriting) {
       this.setValue(this.getOxBindingValue(), true);
       // Who is typing elsewhere by now would go on here.
       if (!this.oxComponentShared.getCurrentComponent()?.isTyping) {
@@ -458,8 +466,9 @@ export abstract class OxValueComponent<TModel extends OxValueModel = OxValueMode
     return this.column ? this.column.isShown(dataRow) : !dataRow;
   }
 
-  private isSameRecord(first: OxDataRow | undefined, second: OxDataRow | undefined): boolean {
-    return this.column ? this.column.isSameRecord(first, second) : first === second;
+  /** Whether the control still shows what the entry was meant for. */
+  private isShown({ column, dataRow }: Entry): boolean {
+    return column === this.column && this.isRowShown(dataRow);
   }
 
   // What the inner input reports

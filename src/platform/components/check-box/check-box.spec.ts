@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, ViewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
+import { NEVER } from 'rxjs';
+import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataView } from '@platform/data/views/data-view';
 import { settle, showControls } from '../../../testing/control-page';
 import { OxCheckBox } from './check-box';
@@ -94,6 +97,13 @@ describe('OxCheckBox', () => {
     await tap(host.bound);
     expect(view.get('done')).toBe('Y');
     expect(stateOf(host.bound)).toBe(true);
+  });
+
+  it('stays as it was tapped while an earlier action takes its time', async () => {
+    const dataModel = TestBed.inject(OxDataViewModelService);
+    dataModel.runUIChangeEvent({ eventType: 'earlier action' }, () => NEVER);
+    await tap(host.bound);
+    expect([stateOf(host.bound), view.get('done')]).toEqual([false, 'Y']);
   });
 
   it('writes the decision that the form takes for an undecided box', async () => {

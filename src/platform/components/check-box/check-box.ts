@@ -191,7 +191,7 @@ export class OxCheckBox extends OxTrueValueComponent<OxCheckBoxModel> {
   }
 
   protected override showValue(): void {
-    this.setDefaultState(this.threeState ? this.value : !!this.value);
+    this.setDefaultState(this.threeState ? this.newestValue : !!this.newestValue);
   }
 
   protected override vGetValueForBinding(value: unknown): unknown {

@@ -357,7 +357,8 @@ export abstract class OxChoiceComponent<TModel extends OxChoiceModel = OxChoiceM
   // The binding
 
   protected override vValidateSetValue(): boolean {
-    if (this.objectModel.data?.length) {
+    // A search that finds nothing empties the list, too.
+    if (this.objectModel.data?.length || this.filterText) {
       return true;
     }
     // Without a list a value can't be shown; it is read again when the list arrives.

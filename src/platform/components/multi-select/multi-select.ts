@@ -123,7 +123,8 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
   }
 
   override ngOnDestroy(): void {
-    // Closing the list must not add what is left in the input.
+    this.onFieldLeft();
+    // Closing the list must not add what is still left in the input.
     this.typedText = '';
     super.ngOnDestroy();
   }
@@ -180,7 +181,6 @@ export class OxMultiSelect extends OxChoiceComponent<OxMultiSelectModel> impleme
 
   private takeValues(values: unknown[]): void {
     this.value = values;
-    this.showValue();
     this.oxEventHandler('oxOnValueChange', values, 'valueChange');
   }
 

@@ -45,7 +45,7 @@ export class OxSwitch extends OxTrueValueComponent<OxTrueValueModel> {
 
   protected override showValue(): void {
     if (this.input) {
-      this.input.nativeElement.checked = !!this.value;
+      this.input.nativeElement.checked = !!this.newestValue;
     }
   }
 

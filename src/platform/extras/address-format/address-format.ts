@@ -138,7 +138,7 @@ export class OxAddressFormat extends OxValueComponent<OxAddressFormatModel> impl
     const dataRow = this.shownRow ?? this.column?.row;
     const isLocked = this.isLockedByRule && this.isRowShown(dataRow);
     if (!isLocked) {
-      this.entry = { dataRow, modelValue: this.value };
+      this.entry = this.createEntry(dataRow);
       this.value = this.textOfLines();
     }
     this.column?.giveValue(undefined, isLocked);

@@ -170,7 +170,7 @@ export class OxChipSelect
     if (this.isRowShown(dataRow)) {
       this.value = columns.add(this.chips, added);
     } else {
-      this.writeToColumn(columns.add(this.chipsOf(dataRow), added), dataRow);
+      this.writeToColumn(columns.add(this.chipsOf(dataRow), added), this.createEntry(dataRow));
     }
   }
 

@@ -91,9 +91,8 @@ export abstract class OxEditorField<TModel extends OxEditorFieldModel<unknown>>
     const value = this.valueOfText(text as string);
     if (this.isRowShown(this.editedRow)) {
       this.value = value;
-      this.showValue();
     } else {
-      this.writeToColumn(value, this.editedRow);
+      this.writeToColumn(value, this.createEntry(this.editedRow));
     }
   }
 }

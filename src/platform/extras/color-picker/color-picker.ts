@@ -67,7 +67,7 @@ export class OxColorPicker extends OxFieldComponent<OxColorPickerModel> {
   }
 
   protected override showValue(): void {
-    this.color = readColor(String(this.objectModel.value ?? ''));
+    this.color = readColor(String(this.newestValue ?? ''));
     const input = this.oxComponentFocusElement as ElementRef<HTMLInputElement> | undefined;
     if (input) {
       input.nativeElement.value = this.color?.hex ?? '#000000';

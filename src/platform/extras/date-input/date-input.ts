@@ -58,7 +58,7 @@ export class OxDateInput extends OxDateControl {
   }
 
   protected leaveField(event: FocusEvent): void {
-    this.takeEntered();
+    this.takeTyped();
     this.onBlur();
     this.oxEventHandler('oxOnBlur', event, 'blurOutput');
   }

@@ -163,7 +163,7 @@ export class OxMultiViewCalendar
   // What the calendar shows and tells
 
   protected override showValue(): void {
-    this.shownDate = convertToDate(this.objectModel.value);
+    this.shownDate = convertToDate(this.newestValue);
   }
 
   protected get firstDate(): Date | undefined {

@@ -189,7 +189,7 @@ export abstract class OxChipsComponent extends OxValueComponent<OxSearchChipSele
     if (this.isDual) {
       chips.forEach((chip) => this.knownChips.set(idOf(chip), chip as OxSearchChip));
     }
-    this.writeToColumn(chips, dataRow);
+    this.writeToColumn(chips, this.createEntry(dataRow));
   }
 
   protected override vGetValueForBinding(value: unknown): unknown {

@@ -191,6 +191,21 @@ describe('OxComboBox', () => {
     expect(view.curDataRow).toMatchObject({ typeId: 77, type: 'Old letter' });
   });
 
+  it('keeps a text that its search finds nothing for while the column changes', async () => {
+    const { code } = host;
+    Object.assign(code.model, {
+      allowCustom: true,
+      filterable: true,
+      oxOnFilterChange: ({ event }: { event: string }) => (code.model.data = event ? [] : ['L']),
+    });
+    await type('X', inputOf(code));
+    view.set('code', 'I');
+    await settle(fixture);
+    expect(inputOf(code).value).toBe('X');
+    await typeAndLeave(code, 'X');
+    expect(view.get('code')).toBe('X');
+  });
+
   it('writes the empty value of each column when it is emptied', async () => {
     await typeAndLeave(host.bound, '');
     await typeAndLeave(host.code, '');

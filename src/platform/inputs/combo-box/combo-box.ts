@@ -244,7 +244,6 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   protected override choose(entry: unknown): void {
     super.choose(entry);
-    this.showText(this.entries.textOf(this.shownEntry));
     this.selectText();
     this.endFilter();
   }

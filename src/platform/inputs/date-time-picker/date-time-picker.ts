@@ -106,7 +106,7 @@ export class OxDateTimePicker extends OxDateControl<OxDateTimePickerModel> {
   }
 
   protected override onBlurEvent(event: FocusEvent): void {
-    this.takeEntered();
+    this.takeTyped();
     super.onBlurEvent(event);
   }
 
@@ -116,7 +116,7 @@ export class OxDateTimePicker extends OxDateControl<OxDateTimePickerModel> {
       return;
     }
     if (event.keyCode === OxKeyCode.Enter) {
-      this.takeEntered();
+      this.takeTyped();
     }
     this.oxEventHandler('oxOnKeyDown', event);
   }

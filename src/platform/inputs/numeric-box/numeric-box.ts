@@ -446,7 +446,6 @@ export class OxNumericBox extends OxTypedFieldComponent<OxNumericBoxModel> imple
     if (typeof value === 'number' && !this.isUnreadable) {
       const next = addStep(value, count * this.step);
       this.takeNumber(withinLimits(next, this.min, this.max));
-      this.showValue();
     }
   }
 

@@ -74,7 +74,7 @@ export class OxRadioButton extends OxFieldComponent<OxRadioButtonModel> {
   protected override showValue(): void {
     this.radios?.forEach(({ nativeElement }, index) => {
       const item = this.data?.[index];
-      nativeElement.checked = !!item && this.itemValue(item) === this.value;
+      nativeElement.checked = !!item && this.itemValue(item) === this.newestValue;
     });
   }
 
