@@ -159,7 +159,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected takeTyping(event: Event): void {
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
-    this.beginEntry();
+    const entry = this.beginEntry();
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
@@ -167,8 +167,11 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
     const index = this.entries.indexOfStart(text);
     this.options?.activateAtTop(index);
-    if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
-      completeText(this.input!.nativeElement, this.entries.textOf(this.entries.all[index]));
+    const isSuggested = this.suggest && index >= 0 && inputType?.startsWith('insert');
+    const suggested = isSuggested ? this.entries.all[index] : undefined;
+    entry.suggested = isComposing ? suggested : undefined;
+    if (isSuggested && !isComposing) {
+      completeText(this.input!.nativeElement, this.entries.textOf(suggested));
     }
   }
 
@@ -205,14 +208,15 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       return;
     }
     const text = this.input!.nativeElement.value;
+    const { reached, suggested = reached } = this.entry;
     const entry = this.findByWholeText(text);
     if (!text || entry !== undefined) {
       this.choose(entry);
     } else if (this.takesAsTyped(text)) {
       this.closePopup();
       this.takeChoice(undefined, text);
-    } else if (this.entry?.reached !== undefined) {
-      this.choose(this.entry.reached);
+    } else if (suggested !== undefined) {
+      this.choose(suggested);
     } else {
       this.showChoiceAgain();
       this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
