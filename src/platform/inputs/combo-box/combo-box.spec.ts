@@ -109,6 +109,21 @@ describe('OxComboBox', () => {
     expect(host.free.value).toBe(2);
   });
 
+  it('begins a new search with what is typed after a press, unless it takes texts of its own', async () => {
+    const input = inputOf(host.free);
+    const press = async () => {
+      input.focus();
+      input.setSelectionRange(3, 3);
+      input.click();
+      await settle(fixture);
+      return input.value.slice(input.selectionStart!, input.selectionEnd!);
+    };
+    expect(await press()).toBe('Invoice');
+    host.allowCustom = true;
+    await settle(fixture);
+    expect(await press()).toBe('');
+  });
+
   it('can be cleared as long as it holds something', async () => {
     const clearButton = () =>
       fixture.nativeElement.querySelector('.mdi-close') as HTMLButtonElement | null;

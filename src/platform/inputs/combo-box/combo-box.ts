@@ -224,10 +224,14 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     this.endFilter();
   }
 
+  /** Whether a typed text may stay that is no entry. */
+  private get takesOtherTexts(): boolean {
+    return !!(this.allowCustom || this.objectModel.keepsUnknownText);
+  }
+
   private takesAsTyped(text: string): boolean {
-    const { allowCustom, choosesOnlyInList, keepsUnknownText } = this.objectModel;
-    const mayStay = allowCustom || keepsUnknownText;
-    return !!mayStay && (choosesOnlyInList || this.entries.isUnknown(text));
+    const isOther = this.objectModel.choosesOnlyInList || this.entries.isUnknown(text);
+    return this.takesOtherTexts && isOther;
   }
 
   /** Drops what was typed, and where the arrows led. */
@@ -264,7 +268,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   protected override onPopupDismissed(): void {
     // A text of the user's own needs no list: it stays when that is closed.
-    if (this.isAtReachedEntry || !(this.allowCustom || this.objectModel.keepsUnknownText)) {
+    if (this.isAtReachedEntry || !this.takesOtherTexts) {
       this.showChoiceAgain();
       this.endFilter();
     }
@@ -294,6 +298,10 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   protected clickField(event: Event): void {
+    if (!this.takesOtherTexts) {
+      // Letters amid the text of an entry would find nothing. Browsers may place the caret after this event.
+      setTimeout(() => this.isTyping || this.selectText());
+    }
     this.openPopup(event);
     if (!this.objectModel.keepComboBoxOpen) {
       this.oxEventHandler('oxOnClick', event);
