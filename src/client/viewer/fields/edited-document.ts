@@ -155,7 +155,8 @@ export abstract class EditedDocument {
     if (isSaved) {
       this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
-      return true;
+      // Whoever has gone on typing meanwhile may not leave yet.
+      return this.disableSave;
     }
     if (this.documentGetPackage === edited) {
       this.disableSave = false;
