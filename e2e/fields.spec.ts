@@ -109,7 +109,7 @@ test('a text for an outside source is saved as that has it, or stays to be corre
   errors.length = 0;
 });
 
-test('an amount stays as it was typed until it is saved', async ({ page }) => {
+test('an amount stays as it was typed until it is saved', async ({ page, server }) => {
   await configure(page, { 'ox.intl': { currentLocaleId: 'de-DE' } });
   await page.reload();
   await new SearchPanel(page).open();
@@ -122,8 +122,16 @@ test('an amount stays as it was typed until it is saved', async ({ page }) => {
   await expect(amount).toHaveValue('1,250');
   await new ComboBox(fields.element, 'Content Type').choose('Contract');
   await expect(amount).toHaveValue('1,250');
+  // Who has gone into the box by the time the fields come back goes on there.
+  await server.hold('Document/GetByVersion', () => fields.save.press());
+  await new ComboBox(fields.element, 'Customer').element.press('Tab');
+  const readBack = page.waitForResponse(/GetByVersion/);
+  await server.recover();
+  await (await readBack).finished();
+  await page.keyboard.type('7');
+  await expect(amount).toHaveValue('7');
   await fields.save.press();
-  await expect(amount).toHaveValue('1.25');
+  await expect(amount).toHaveValue('7.00');
 });
 
 test('fields and folders are added and taken away', async ({ page }) => {
@@ -132,6 +140,12 @@ test('fields and folders are added and taken away', async ({ page }) => {
   await new DocumentPages(page).find('Supply contract');
   await fields.addField.press();
   const pallets = new TextBox(fields.element, 'Pallets');
+  const value = new TextBox(fields.element, 'Value');
+  await value.type('7');
+  await fields.save.press();
+  await new MessagePanel(page, 'Please correct the errors').answer('Close');
+  await expectError(value, 'Please select at least 1 Field');
+  await value.type('');
   await new ComboBox(fields.element, 'Field').choose('Pallets');
   await pallets.element.pressSequentially('1,5kg');
   await expect(pallets.element).toHaveValue('1,5');

@@ -87,7 +87,10 @@ test('a search with a date is kept, changed, found after a reload and deleted in
   await new ComboBox(panel, 'Campo').choose('Created');
   await new ComboBox(panel, 'Operador').choose('Antes de');
   await date.type('04/03/2026');
-  await name.element.fill('Antes de marzo');
+  await name.element.click();
+  const selected = () => page.evaluate(() => getSelection()!.toString());
+  await expect.poll(selected).toBe('-- Nueva --');
+  await page.keyboard.type('Antes de marzo');
   await save.press();
   await expect(save.element).toBeDisabled();
   await expect(name.element).toHaveValue('Antes de marzo');

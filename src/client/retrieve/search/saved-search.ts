@@ -111,6 +111,12 @@ export class AppSavedSearch {
     this.isChanged ||= this.picked !== emptyGuid;
   }
 
+  /** Lets a name take the place of what stands for a new search. */
+  protected beginName(target: HTMLInputElement): void {
+    // Browsers may place the caret after the press.
+    setTimeout(() => target.value === appStrings.newTitle && target.select());
+  }
+
   /** Elsewhere in the panel the key searches. */
   protected saveByEnter(event: Event): void {
     // The list of the box has it first.

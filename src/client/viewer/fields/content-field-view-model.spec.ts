@@ -156,11 +156,12 @@ describe('ContentFieldViewModel', () => {
     expect(model.disableSave).toBe(true);
     edit(Keywords, 'ash');
     await answer(2);
-    expect([await save, model.disableSave, stored.Title]).toEqual([true, false, 'New']);
+    // So that nobody leaves without what was typed last.
+    expect([await save, model.disableSave, stored.Title]).toEqual([false, false, 'New']);
 
-    void model.save();
+    const nextSave = model.save();
     await answer(2);
-    expect([model.disableSave, stored.Keywords]).toEqual([true, 'ash']);
+    expect([await nextSave, model.disableSave, stored.Keywords]).toEqual([true, true, 'ash']);
   });
 
   it('saves edits after a reload, and after a change that is none of the fields', async () => {
@@ -247,7 +248,7 @@ describe('ContentFieldViewModel', () => {
     const supplier = look('supplier', 'Beech');
     await find('Elms');
     await answer(2);
-    expect(await save).toBe(true);
+    await save;
     expect(saves[0].CustomFieldValues.slice(2)).toMatchObject([
       { CustomFieldMetaId: 'supplier', StringValue: 'Oak & Ash' },
       { CustomFieldMetaId: 'carrier', StringValue: 'Elms' },

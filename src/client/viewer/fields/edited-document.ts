@@ -129,7 +129,7 @@ export abstract class EditedDocument {
 
   /**
    * Saves the edits, and waits for a save that is running. Whether everything is with the server then;
-   * if not, the user has been told why, and all stays as it was typed.
+   * if not, the user has been told why or has typed more, and all stays as it was typed.
    */
   save(): Promise<boolean> {
     if (!this.disableSave) {
@@ -155,7 +155,8 @@ export abstract class EditedDocument {
     if (isSaved) {
       this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
-      return true;
+      // Whoever has gone on typing meanwhile may not leave yet.
+      return this.disableSave;
     }
     if (this.documentGetPackage === edited) {
       this.disableSave = false;

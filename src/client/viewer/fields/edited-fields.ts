@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { oxFormat, oxStrEqCi } from '@platform/core/utils/text';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { sentText } from '@client/data/conversions/date-text';
@@ -175,6 +176,12 @@ export abstract class EditedFields extends EditedDocument {
     // The failure has been shown, or the text is being typed anew.
     if (haveAnswered.includes(false)) {
       return false;
+    }
+    for (const row of this.fieldViews) {
+      // It belongs to no field yet, and would not be saved.
+      if (row.value && findValue(row, this.values)?.CustomFieldMetaId === emptyGuid) {
+        row.validationErrorMsg = oxFormat(appStrings.selectEntity, appStrings.field);
+      }
     }
     const refused = this.fieldViews.filter(({ validationErrorMsg }) => validationErrorMsg);
     if (refused.length) {

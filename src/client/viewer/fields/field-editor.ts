@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
+import type { OnChanges } from '@angular/core';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
 import { keepWholeSelection } from '@platform/components/text-box/whole-selection';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -35,11 +36,20 @@ import { FolderField } from './folder-field';
   templateUrl: './field-editor.html',
   styleUrl: './field-editor.scss',
 })
-export class FieldEditor {
+export class FieldEditor implements OnChanges {
   readonly row = input.required<ContentFieldView>();
   readonly model = input.required<ContentFieldViewModel>();
 
   protected readonly Tags = Tags;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The box stays when the rows are built anew, as after each save, and so does who is in it. */
+  ngOnChanges(): void {
+    const { activeElement: box } = document;
+    if (box?.closest('ox-text-box') && this.element.contains(box)) {
+      this.showTypedNumber(box as HTMLInputElement);
+    }
+  }
 
   protected get editor(): Tags | 'list' | undefined {
     const { listName, tag, type } = this.row();

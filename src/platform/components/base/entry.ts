@@ -17,6 +17,8 @@ export interface Entry {
   modelValue: unknown;
   /** The entry of a list that the arrows led to last; others may have the same text. */
   reached?: unknown;
+  /** The entry that completes what is being composed, as on phones, where the box can't show it yet. */
+  suggested?: unknown;
   /** Its action, until its turn comes. */
   action?: EditAction;
 }

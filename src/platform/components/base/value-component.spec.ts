@@ -65,6 +65,17 @@ describe('value components', () => {
     expect(inputOf(host.bound).value).toBe('Bob');
   });
 
+  it('tells those who follow the typing of a text that was filled in at once', () => {
+    const typed: string[] = [];
+    const { quick } = host;
+    inputOf(quick).addEventListener('input', () => typed.push(inputOf(quick).value));
+    type(quick, 'typed');
+    inputOf(quick).value = 'filled in';
+    inputOf(quick).dispatchEvent(new Event('change'));
+    expect(typed).toEqual(['typed', 'filled in']);
+    expect(view.get('note')).toBe('filled in');
+  });
+
   it('writes into the record that was edited when another is current by then', async () => {
     const answer = new Subject<boolean>();
     view.table.onColumnChanging(() => answer);

@@ -84,9 +84,12 @@ export abstract class OxTypedFieldComponent<TModel extends OxTypedFieldModel = O
     }
   }
 
-  /** Programs that fill in forms may tell of nothing but this. */
+  /** Programs that fill in forms may tell of nothing but this; then whoever follows the typing hears of it. */
   protected takeChangedText(): void {
-    this.beginEntry();
+    const input = this.input!.nativeElement;
+    if (!this.entry && input.value !== this.textOf(this.newestValue)) {
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+    }
     this.takeTypedText();
   }
 

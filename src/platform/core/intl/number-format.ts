@@ -94,7 +94,8 @@ export function parseDigits(
   if (rest.length || plainWhole === undefined || !/^\d*$/.test(fraction ?? '')) {
     return undefined;
   }
-  const plain = fraction ? `${plainWhole}.${fraction}` : plainWhole;
+  // Servers don't know ".5".
+  const plain = fraction ? `${plainWhole.replace(/^[-+]?$/, '$&0')}.${fraction}` : plainWhole;
   if (!/\d/.test(plain)) {
     return undefined;
   }
@@ -111,10 +112,13 @@ export function isGroupSign(sign: string, group: string): boolean {
   return sign === group || [/\s/, /['’]/].some((kind) => kind.test(sign) && kind.test(group));
 }
 
-/** The digits of a whole number; nothing when a separator stands where none belongs. */
+/**
+ * The digits of a whole number; nothing when a separator stands where none belongs. Behind a mere zero it
+ * is the decimal sign of another language.
+ */
 function withoutGroups(whole: string, group: string): string | undefined {
   const separated = Array.from(whole, (sign) => (isGroupSign(sign, group) ? '_' : sign)).join('');
-  return /^[-+]?(\d*|\d{1,3}(_\d{2,3})*_\d{3})$/.test(separated)
+  return /^[-+]?(\d*|(?!0_)\d{1,3}(_\d{2,3})*_\d{3})$/.test(separated)
     ? separated.replaceAll('_', '')
     : undefined;
 }

@@ -85,7 +85,7 @@ describe('OxInternationalizationService', () => {
     expect(warn).toHaveBeenCalledExactlyOnceWith('Unknown number format: "x2"');
   });
 
-  it.each(['1,2', '12abc', '1.2.3', '-', '', ' '])('reads no number from "%s"', (text) => {
+  it.each(['1,2', '0,125', '12abc', '1.2.3', '-', '', ' '])('reads no number from "%s"', (text) => {
     expect(start().parseNumber(text)).toBeUndefined();
   });
 

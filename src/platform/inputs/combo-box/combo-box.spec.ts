@@ -92,6 +92,38 @@ describe('OxComboBox', () => {
     expect(host.free.isOpen).toBe(false);
   });
 
+  it('takes the entry that completes a word which was still being composed', async () => {
+    const input = inputOf(host.free);
+    const compose = (text: string) => {
+      input.value = text;
+      const inputType = 'insertCompositionText';
+      input.dispatchEvent(new InputEvent('input', { inputType, isComposing: true }));
+    };
+    compose('let');
+    expect(input.value).toBe('let');
+    input.dispatchEvent(new FocusEvent('blur'));
+    expect(host.free.value).toBe(2);
+    compose('inv');
+    compose('invest');
+    input.dispatchEvent(new FocusEvent('blur'));
+    expect(host.free.value).toBe(2);
+  });
+
+  it('begins a new search with what is typed after a press, unless it takes texts of its own', async () => {
+    const input = inputOf(host.free);
+    const press = async () => {
+      input.focus();
+      input.setSelectionRange(3, 3);
+      input.click();
+      await settle(fixture);
+      return input.value.slice(input.selectionStart!, input.selectionEnd!);
+    };
+    expect(await press()).toBe('Invoice');
+    host.allowCustom = true;
+    await settle(fixture);
+    expect(await press()).toBe('');
+  });
+
   it('can be cleared as long as it holds something', async () => {
     const clearButton = () =>
       fixture.nativeElement.querySelector('.mdi-close') as HTMLButtonElement | null;

@@ -159,7 +159,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected takeTyping(event: Event): void {
     const { value: text } = this.input!.nativeElement;
     const { inputType, isComposing } = event as InputEvent;
-    this.beginEntry();
+    const entry = this.beginEntry();
     this.hasText = !!text;
     this.openPopup(event);
     if (this.filterable) {
@@ -167,8 +167,11 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     }
     const index = this.entries.indexOfStart(text);
     this.options?.activateAtTop(index);
-    if (this.suggest && index >= 0 && !isComposing && inputType?.startsWith('insert')) {
-      completeText(this.input!.nativeElement, this.entries.textOf(this.entries.all[index]));
+    const isSuggested = this.suggest && index >= 0 && inputType?.startsWith('insert');
+    const suggested = isSuggested ? this.entries.all[index] : undefined;
+    entry.suggested = isComposing ? suggested : undefined;
+    if (isSuggested && !isComposing) {
+      completeText(this.input!.nativeElement, this.entries.textOf(suggested));
     }
   }
 
@@ -205,14 +208,15 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
       return;
     }
     const text = this.input!.nativeElement.value;
+    const { reached, suggested = reached } = this.entry;
     const entry = this.findByWholeText(text);
     if (!text || entry !== undefined) {
       this.choose(entry);
     } else if (this.takesAsTyped(text)) {
       this.closePopup();
       this.takeChoice(undefined, text);
-    } else if (this.entry?.reached !== undefined) {
-      this.choose(this.entry.reached);
+    } else if (suggested !== undefined) {
+      this.choose(suggested);
     } else {
       this.showChoiceAgain();
       this.oxEventHandler('oxOnSelectionChange', this.shownEntry, 'selectionChange');
@@ -220,10 +224,14 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
     this.endFilter();
   }
 
+  /** Whether a typed text may stay that is no entry. */
+  private get takesOtherTexts(): boolean {
+    return !!(this.allowCustom || this.objectModel.keepsUnknownText);
+  }
+
   private takesAsTyped(text: string): boolean {
-    const { allowCustom, choosesOnlyInList, keepsUnknownText } = this.objectModel;
-    const mayStay = allowCustom || keepsUnknownText;
-    return !!mayStay && (choosesOnlyInList || this.entries.isUnknown(text));
+    const isOther = this.objectModel.choosesOnlyInList || this.entries.isUnknown(text);
+    return this.takesOtherTexts && isOther;
   }
 
   /** Drops what was typed, and where the arrows led. */
@@ -259,7 +267,7 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
 
   protected override onPopupDismissed(): void {
     // A text of the user's own needs no list: it stays when that is closed.
-    if (this.isAtReachedEntry || !(this.allowCustom || this.objectModel.keepsUnknownText)) {
+    if (this.isAtReachedEntry || !this.takesOtherTexts) {
       this.showChoiceAgain();
       this.endFilter();
     }
@@ -289,6 +297,10 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   protected clickField(event: Event): void {
+    if (!this.takesOtherTexts) {
+      // Letters amid the text of an entry would find nothing. Browsers may place the caret after this event.
+      setTimeout(() => this.isTyping || this.selectText());
+    }
     this.openPopup(event);
     if (!this.objectModel.keepComboBoxOpen) {
       this.oxEventHandler('oxOnClick', event);
