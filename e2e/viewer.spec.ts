@@ -117,8 +117,13 @@ test('the user steps through a selection, and the newest answer wins', async ({
     operation: 'GetViewerDataWithCache',
     error: { Message: 'It is gone.' },
   });
-  await new Button(page, 'Previous item').press();
-  await new Toast(page, 'It is gone.').element.click();
+  const previous = new Button(page, 'Previous item');
+  await previous.press();
+  const toast = new Toast(page, 'It is gone.').element;
+  // It stays while the pointer is on it, and covers none of the ways to other documents.
+  await toast.hover();
+  await previous.element.click({ trial: true });
+  await toast.click();
   await expect(place).toHaveValue('3');
   expect(await versionOnShow()).toBe(third);
 
