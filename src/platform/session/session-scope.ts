@@ -31,7 +31,8 @@ export class OxSessionScope {
   serve(owner: string): void {
     if (this.owner !== undefined && this.owner !== owner) {
       this.clear();
-      emptyAll(this.userHolders);
+      // Services come after those that they rest on. Work that is given up first can't fail with its calls.
+      emptyAll([...this.userHolders].reverse());
     }
     this.owner = owner;
   }
@@ -39,7 +40,7 @@ export class OxSessionScope {
   /** Ends the session in memory: empties every holder of the session. */
   clear(): void {
     this.sessionNumber++;
-    emptyAll(this.holders);
+    emptyAll([...this.holders]);
     // What began meanwhile, such as a second try of a call that has just ended, belongs to it too.
     this.sessionNumber++;
   }
@@ -55,8 +56,8 @@ export class OxSessionScope {
   }
 }
 
-function emptyAll(holders: ReadonlySet<() => void>): void {
-  for (const empty of [...holders]) {
+function emptyAll(holders: readonly (() => void)[]): void {
+  for (const empty of holders) {
     try {
       empty();
     } catch (error) {
