@@ -1,10 +1,10 @@
 import { OxSessionScope } from './session-scope';
 
-it('gives up the work of a former user before the services that it rests on end it as a failure', () => {
+it('gives up the work of a former user before its calls end', () => {
   const scope = new OxSessionScope();
   const outcomes: string[] = [];
   let fail = () => outcomes.push('failed');
-  scope.onUserChange(() => fail());
+  scope.afterUserChange(() => fail());
   scope.onUserChange(() => (fail = () => outcomes.push('given up')));
   scope.serve('anna');
   scope.serve('anna');

@@ -10,6 +10,7 @@ export class OxSessionScope {
   owner?: string;
   private readonly holders = new Set<() => void>();
   private readonly userHolders = new Set<() => void>();
+  private readonly callHolders = new Set<() => void>();
   private sessionNumber = 0;
 
   /** Adds a function that empties a holder; the function returned takes it out again. */
@@ -27,12 +28,20 @@ export class OxSessionScope {
     return () => this.userHolders.delete(empty);
   }
 
+  /**
+   * Adds a function that ends the former user's calls. By then, all who have begun something have given
+   * it up: the next user must not see it fail.
+   */
+  afterUserChange(end: () => void): void {
+    this.callHolders.add(end);
+  }
+
   /** Notes whose session it is from now on. When that is somebody else, every holder is emptied. */
   serve(owner: string): void {
     if (this.owner !== undefined && this.owner !== owner) {
       this.clear();
-      // Services come after those that they rest on. Work that is given up first can't fail with its calls.
-      emptyAll([...this.userHolders].reverse());
+      emptyAll(this.userHolders);
+      emptyAll(this.callHolders);
     }
     this.owner = owner;
   }
@@ -40,7 +49,7 @@ export class OxSessionScope {
   /** Ends the session in memory: empties every holder of the session. */
   clear(): void {
     this.sessionNumber++;
-    emptyAll([...this.holders]);
+    emptyAll(this.holders);
     // What began meanwhile, such as a second try of a call that has just ended, belongs to it too.
     this.sessionNumber++;
   }
@@ -56,8 +65,8 @@ export class OxSessionScope {
   }
 }
 
-function emptyAll(holders: readonly (() => void)[]): void {
-  for (const empty of holders) {
+function emptyAll(holders: ReadonlySet<() => void>): void {
+  for (const empty of [...holders]) {
     try {
       empty();
     } catch (error) {
