@@ -94,6 +94,8 @@ test('an e-mail stays until it can go, and never goes without a file', async ({
   await signIn(page, baseURL!);
 
   await openEmail(page);
+  // The file never got there.
+  await server.misbehave({ operation: 'DeleteTempFile', error: { Message: 'No such folder' } });
   await server.misbehave({ operation: 'HelpMessage', falseResult: true });
   await email(page).press('Send');
   await expect(new Toast(page, 'Failed to send the email').element).toBeVisible();

@@ -31,6 +31,7 @@ test('a session that ends leads back to chosen files, and to edits that it kept 
   await server.endSession();
   await dialog.press('Append');
   await expect(page.getByRole('alert')).toHaveText(/please login again/);
+  await expect(page.locator('ox-toast')).toHaveCount(0);
   await signInAgain();
   await actions.run('Import');
   await expect(dialog.element.getByText('1 file(s) selected')).toBeVisible();

@@ -10,6 +10,7 @@ export class OxSessionScope {
   owner?: string;
   private readonly holders = new Set<() => void>();
   private readonly userHolders = new Set<() => void>();
+  private readonly callHolders = new Set<() => void>();
   private sessionNumber = 0;
 
   /** Adds a function that empties a holder; the function returned takes it out again. */
@@ -27,11 +28,20 @@ export class OxSessionScope {
     return () => this.userHolders.delete(empty);
   }
 
+  /**
+   * Adds a function that ends the former user's calls. By then, all who have begun something have given
+   * it up: the next user must not see it fail.
+   */
+  afterUserChange(end: () => void): void {
+    this.callHolders.add(end);
+  }
+
   /** Notes whose session it is from now on. When that is somebody else, every holder is emptied. */
   serve(owner: string): void {
     if (this.owner !== undefined && this.owner !== owner) {
       this.clear();
       emptyAll(this.userHolders);
+      emptyAll(this.callHolders);
     }
     this.owner = owner;
   }

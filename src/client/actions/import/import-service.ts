@@ -1,4 +1,6 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { EMPTY, Subject, catchError, defer, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { CapturedFile } from '@client/capture/capture-records';
@@ -10,9 +12,9 @@ import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
-import { isLoginRequired } from '@client/data/server/server-error';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
+import { addressInSight, isSignInAddress } from '@client/data/session/sign-in-navigation';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { assertAccepted, requireText } from '../refusal';
@@ -23,7 +25,9 @@ export class ImportService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly location = inject(Location);
   private readonly notices = inject(Notices);
+  private readonly router = inject(Router);
   private readonly uploads = inject(UploadEnvelope);
   /** The files that were chosen for a version, until they are on their way there or given up. */
   private readonly lists = new Map<string, CaptureFileManagerViewModel>();
@@ -74,8 +78,8 @@ export class ImportService {
       }),
       catchError((failure: unknown) => {
         this.lists.set(versionId, list);
-        // The sign-in tells why a session has ended.
-        if (!isLoginRequired(failure)) {
+        // The sign-in tells why a session has ended, but nothing of an answer that comes after it.
+        if (!isSignInAddress(addressInSight(this.router, this.location))) {
           this.notices.fail(this.globalErrorHandler.extractMessage(failure));
         }
         return EMPTY;
@@ -91,7 +95,7 @@ export class ImportService {
       map((answer) => requireText(answer).split(',')),
       catchError((failure: unknown) => {
         this.globalErrorHandler.extractLogMessage(failure);
-        throw isLoginRequired(failure) ? failure : new Error(appStrings.errorUploadingTheDocument);
+        throw new Error(appStrings.errorUploadingTheDocument);
       }),
     );
   }

@@ -21,6 +21,7 @@ import type { Observable } from 'rxjs';
 import { OxStoreMode } from '@platform/core/enums/object-enums';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
 import type { OxStoreOptions } from '@platform/core/storage/local-storage-service';
+import { isUnanswered } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -177,6 +178,10 @@ export class SupportEmailService {
   private removeUploads(): Observable<never> {
     const remove = (name: string) =>
       this.fileTransferService.deleteTempFile(this.pathOf(name)).pipe(
+        // What never arrived can't be removed, and must not stop all later e-mails.
+        catchError((failure: unknown) =>
+          isUnanswered(failure) ? throwError(() => failure) : of(false),
+        ),
         filter(isTrue),
         tap(() => (this.uploads = this.uploads.filter((other) => other !== name))),
       );

@@ -98,7 +98,7 @@ export class OxConnectivityService extends OxServiceBase<OxConnectivityModel> {
     super(sharedService);
     // They would arrive with the former session's token.
     sessionScope.onClear(() => this.abandonCalls());
-    sessionScope.onUserChange(() => this.endCalls(this.calls));
+    sessionScope.afterUserChange(() => this.endCalls(this.calls));
   }
 
   /** Whether the server is away; calls wait until it is back. */
