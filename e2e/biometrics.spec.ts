@@ -41,7 +41,7 @@ test('a user comes in by finger, until they log out', async ({ page, baseURL, se
   await expectAccessible(page);
   await takeScreenshot(page, 'biometric-settings');
   await choice.set(false);
-  await expect(new Toast(page, 'Biometric Login Disabled').element).toBeVisible();
+  await new Toast(page, 'Biometric Login Disabled').element.click();
   // The page goes home at once, and takes the switch with it.
   await choice.element.click();
   await expect(home).toBeVisible();
