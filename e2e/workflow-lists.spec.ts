@@ -208,6 +208,6 @@ test('chosen documents get another workflow, also when the user has to insist', 
   await expect(list.count).toHaveText(/^0 /);
   await page.goto('/#/workflow');
   await expect(list.row('Train ticket')).toBeVisible();
-  await expect(list.count).toHaveText(/^36 /);
+  await expect(list.count).toHaveText(/^41 /);
   errors.length = 0;
 });

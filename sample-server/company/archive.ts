@@ -73,9 +73,12 @@ export function createArchive(count: number, now: Date): Paper[] {
     'Valid Until': () => new Date(dateWithin(3650).getTime() + 1000 * day),
     'Personnel Number': () => `P-${String(upTo(10_000)).padStart(4, '0')}`,
   };
-  // Without fields, a type is only for what clients send in.
-  const types = contentTypes.filter((type) => type.DefaultCustomFields.length);
-  const fieldNames = new Map(types.map((type) => [type, fieldNamesOf(type)]));
+  const fieldNames = new Map(contentTypes.map((type) => [type, fieldNamesOf(type)]));
+  // Without fields, a type is only for what clients send in; others came after the archive.
+  const types = contentTypes.filter((type) => {
+    const names = fieldNames.get(type)!;
+    return names.length && names.every((name) => values[name]);
+  });
 
   return Array.from({ length: count }, (_, n) => {
     const type = draw(types);

@@ -103,6 +103,15 @@ const plans: Plan[] = [
     folder: 'Letters',
     fields: [],
   },
+  {
+    name: 'Quotation',
+    role: 'Purchasing',
+    securityClass: 'Company',
+    recordCategory: 'Business letters, six years',
+    inbox: 'Incoming Mail',
+    folder: 'Suppliers',
+    fields: ['Supplier', 'Net Amount', 'Delivery Terms', 'Delivery Dates'],
+  },
 ];
 
 const standardFields = [

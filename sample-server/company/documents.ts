@@ -5,6 +5,7 @@ import { createEnvelopes } from './envelopes.ts';
 import { createFieldValue } from './field-values.ts';
 import { fieldNamed } from './fields.ts';
 import { emptyId, idOf } from './ids.ts';
+import { createOffers } from './offers.ts';
 import { createPackageLinks } from './packages.ts';
 import { createPapers, type Paper } from './paperwork.ts';
 import { userId } from './people.ts';
@@ -57,7 +58,7 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
   const workflow = workflows.find((candidate) => candidate.Id === workflowId);
   const ids = { Id: idOf('workflowDocument', n), EntityId: id, VersionId: versionId };
   const workflowDocument = workflow
-    ? createWorkflowDocument(workflow, ids, n, paper.daysAgo, created)
+    ? createWorkflowDocument(workflow, ids, n, paper, created)
     : null;
   const needsApproval = workflow?.Steps.some(asksForApproval);
   const inbox = inboxes.find((candidate) => candidate.Id === type.DefaultInboxId);
@@ -101,9 +102,11 @@ export function createDocument(paper: Paper, n: number, created: Date, changed: 
       ApprovalSetId: idOf('approvalSet', n),
       Major: 1,
       Minor: 0,
-      CustomFieldValues: Object.entries(paper.values).map(([name, value], index) =>
-        createFieldValue(idOf('fieldValue', n * 100 + index), versionId, fieldNamed(name), value),
-      ),
+      CustomFieldValues: Object.entries(paper.values)
+        .flatMap(([name, value]) => [value].flat().map((single) => ({ name, value: single })))
+        .map(({ name, value }, index) =>
+          createFieldValue(idOf('fieldValue', n * 100 + index), versionId, fieldNamed(name), value),
+        ),
     },
     ContentItems: files.map(({ fileName }, index) => ({
       Id: fileId(index),
@@ -173,11 +176,14 @@ export function markChanged(stored: StoredDocument, userId: string): void {
 /** The papers of the last two years, and as many from the archive as make up the count. */
 export function createDocuments(count: number, now: Date): StoredDocument[] {
   const papers = createPapers(now);
-  const archive = createArchive(count - papers.length - readingMatter.length, now);
-  return [...papers, ...archive, ...readingMatter].map((paper, index) => {
-    const n = index + 1;
-    const created = now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000;
-    const changed = n % 50 ? new Date(created + (n % 50) * 60_000) : null;
-    return createDocument(paper, n, new Date(created), changed);
-  });
+  const offers = createOffers(now);
+  const others = papers.length + offers.length + readingMatter.length;
+  return [...papers, ...createArchive(count - others, now), ...offers, ...readingMatter].map(
+    (paper, index) => {
+      const n = index + 1;
+      const created = now.getTime() - paper.daysAgo * 86_400_000 - (1 + (n % 10)) * 3_600_000;
+      const changed = n % 50 ? new Date(created + (n % 50) * 60_000) : null;
+      return createDocument(paper, n, new Date(created), changed);
+    },
+  );
 }

@@ -24,7 +24,7 @@ const valueMembers: Record<number, ValueMember> = {
 const numbersInText: number[] = [dataTypes.Int16, dataTypes.Double];
 
 /** Integers are given as bigint and decimals as text where a number would lose digits. */
-type Value = string | number | bigint | boolean | Date;
+export type Value = string | number | bigint | boolean | Date;
 
 /** What a document holds for a custom field: the value stands in the member for its type. */
 export interface FieldValue extends Partial<Record<ValueMember, unknown>> {
@@ -32,6 +32,8 @@ export interface FieldValue extends Partial<Record<ValueMember, unknown>> {
   CustomFieldMetaId: string;
   DocumentVersionId: string;
   PackageId: string;
+  /** The empty id for a value in no group. */
+  CustomFieldGroupId: string;
   CustomFieldName: string;
   CustomFieldFormat: string | null;
   TypeCode: number;
@@ -66,6 +68,7 @@ function createEmptyValue(id: string, versionId: string, field: CustomField): Fi
     CustomFieldMetaId: field.Id,
     DocumentVersionId: versionId,
     PackageId: emptyId,
+    CustomFieldGroupId: emptyId,
     CustomFieldName: field.Name,
     CustomFieldFormat: field.DisplayFormat,
     TypeCode: field.Type,

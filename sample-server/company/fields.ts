@@ -59,6 +59,9 @@ const definitions: { name: string; type: DataType; more?: Partial<CustomField> }
   { name: 'Article', type: 'String' },
   { name: 'Quantity', type: 'Int32' },
   { name: 'Unit Price', type: 'Decimal' },
+  { name: 'Delivery Terms', type: 'String' },
+  { name: 'Delivery Dates', type: 'Date', more: { DisplayFormat: 'd' } },
+  { name: 'Remark', type: 'String' },
 ];
 
 export interface CustomField {

@@ -58,6 +58,12 @@ const packagePlans = [
       ['Delivery note', 'Delivery Note'],
     ],
   },
+  {
+    name: 'Tender',
+    category: 'Purchasing',
+    workflow: 'Second Opinion',
+    slots: [['Offer', 'Quotation']],
+  },
 ] as const;
 
 export const packageTypes = packagePlans.map((plan, index) => {

@@ -1,13 +1,13 @@
 import type { Approval } from './approvals.ts';
 import { packageTypes } from './forms-and-packages.ts';
 import { idOf } from './ids.ts';
-import { employees, suppliers } from './partners.ts';
+import { employees, newSupplier, suppliers } from './partners.ts';
 import { userId } from './people.ts';
 
 export type StoredPackage = ReturnType<typeof createPackage>;
 
 // What each type of package is made for, in the order of the types.
-const subjects = [employees, suppliers.map((supplier) => supplier.name)];
+const subjects = [employees, suppliers.map((supplier) => supplier.name), [newSupplier]];
 
 interface Plan {
   n: number;

@@ -1,4 +1,5 @@
 import type { EnvelopeState } from './envelopes.ts';
+import type { Value } from './field-values.ts';
 import { costCentres } from './fields.ts';
 import { customers, employees, suppliers } from './partners.ts';
 
@@ -15,6 +16,8 @@ export interface Paper extends PaperFile {
   isDraft?: boolean;
   /** Where it goes instead of the usual workflow of its content type. */
   workflowId?: string;
+  /** Position of the step at which it waits there; the steps are spread when not given. */
+  workflowStep?: number;
   contentType: string;
   title: string;
   keywords: string;
@@ -22,8 +25,8 @@ export interface Paper extends PaperFile {
   folder?: string;
   author: string;
   daysAgo: number;
-  /** Custom fields by name. */
-  values: Record<string, string | number | bigint | boolean | Date>;
+  /** Custom fields by name; a list for a field with several values. */
+  values: Record<string, Value | Value[]>;
   /** The files after the first. */
   moreFiles?: PaperFile[];
   /** False when the server can make no pictures of the pages. */

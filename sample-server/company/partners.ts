@@ -10,6 +10,9 @@ export const suppliers = [
   { name: 'Fairlead Packaging', article: 'Corner protectors, recycled board', price: 0.85 },
 ];
 
+/** Who has made offers, but sold nothing yet. */
+export const newSupplier = 'Hollerbach Sawmill';
+
 /** Who the company sells to. */
 export const customers = [
   { name: 'Harbour Hotel Group', city: 'Hamburg' },

@@ -128,16 +128,25 @@ function plansOf(dayBefore: (days: number) => string): { kept: Plan[]; recent: P
   };
 }
 
-/** What the sample user has kept or looked for lately. */
+/** What another client has kept for Lukas Brandt. */
+const offerSearches: Plan[] = [
+  { Name: 'Tender with its package', TextCriteria: 'Hollerbach', IncludePackages: true },
+  {
+    Name: 'Not by Ben Ortiz',
+    FieldedCriteria: [criterion('Created By', 'DoesNotEqual', userId('Ben Ortiz'))],
+  },
+];
+
+/** What users have kept, and what the sample user has looked for lately. */
 export function createSavedSearches(now: Date): SavedSearch[] {
   const dateBefore = (days: number) => new Date(now.getTime() - days * 86_400_000);
   const { kept, recent } = plansOf((days) =>
     new Date(dateBefore(days).setUTCHours(0, 0, 0, 0)).toISOString(),
   );
-  return [...kept, ...recent].map((plan, index) => ({
+  return [...kept, ...recent, ...offerSearches].map((plan, index) => ({
     ...contentOf({ IncludeDocuments: true, ...plan }),
     Id: idOf('savedSearch', index + 1),
-    UserId: userId('Anna Keller'),
+    UserId: userId(offerSearches.includes(plan) ? 'Lukas Brandt' : 'Anna Keller'),
     SavedSearchType: recent.includes(plan) ? savedSearchTypes.recent : savedSearchTypes.userDefined,
     EntryDate: dateBefore(index),
   }));

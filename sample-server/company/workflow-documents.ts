@@ -1,4 +1,5 @@
 import { emptyId } from './ids.ts';
+import type { Paper } from './paperwork.ts';
 import { userId } from './people.ts';
 import type { Step, Workflow } from './workflows.ts';
 
@@ -129,19 +130,21 @@ export function createWorkflowDocument(
   workflow: Workflow,
   ids: { Id: string; EntityId: string; VersionId: string },
   n: number,
-  age: number,
+  { daysAgo, workflowStep }: Pick<Paper, 'daysAgo' | 'workflowStep'>,
   assigned: Date,
 ): WorkflowDocument {
   const document = startWorkflow(workflow, ids, userId('Anna Keller'), assigned);
   document.chat.push(...createComments(n, assigned));
-  const isOpen = age < 60;
-  const last = isOpen ? n % workflow.Steps.length : workflow.Steps.length - 1;
+  const isOpen = daysAgo < 60;
+  const last = isOpen ? (workflowStep ?? n % workflow.Steps.length) : workflow.Steps.length - 1;
   for (const step of workflow.Steps.slice(1, last + 1)) {
     document.pastStepIds.push(document.CurrentStepId);
     enterStep(document, step, assigned);
   }
   if (!isOpen) {
     endWorkflow(document, 'complete', new Date(assigned.getTime() + 3 * day));
+  } else if (workflowStep !== undefined) {
+    return document;
   } else if (n % 13 === 5) {
     document.State = workflowStates.exception;
     document.Exception = 'The order was not found in the bookkeeping.';

@@ -171,6 +171,62 @@ const plans: { name: string; takes: number; hidden?: boolean; steps: StepPlan[] 
       },
     ],
   },
+  {
+    name: 'Supplier Check',
+    takes: documentVersion,
+    steps: [
+      {
+        name: 'Find the address',
+        assignee: userId('Lukas Brandt'),
+        tasks: [
+          [
+            'UserPromptTask',
+            { Type: 'String', UserPromptString: 'Where is the sawmill?', IsRequired: true },
+          ],
+        ],
+        branches: [['Found', 1]],
+      },
+      {
+        name: 'Read the terms',
+        assignee: userId('Lukas Brandt'),
+        tasks: [
+          [
+            'DisplayMessageTask',
+            { UserPromptString: 'Without a discount we need a second offer.', IsRequired: false },
+          ],
+        ],
+        branches: [['Read', 2]],
+      },
+      {
+        name: 'Leave a remark',
+        assignee: userId('Lukas Brandt'),
+        tasks: [
+          ['UserPromptTask', { Type: 'String', UserPromptString: 'Remark', IsRequired: false }],
+        ],
+        branches: [['Go on', 3]],
+      },
+      {
+        name: 'Approve the supplier',
+        assignee: userId('Lukas Brandt'),
+        tasks: [['UserApprovalTask', { UserPromptString: 'May we buy there?', IsRequired: true }]],
+        branches: [
+          ['Yes', 4, 'IsApproved'],
+          ['No', undefined, 'IsDenied'],
+        ],
+      },
+      {
+        name: 'Approve the credit',
+        assignee: userId('Lukas Brandt'),
+        tasks: [
+          ['UserApprovalTask', { UserPromptString: 'May we pay in advance?', IsRequired: true }],
+        ],
+        branches: [
+          ['Yes', undefined, 'IsApproved'],
+          ['No', undefined, 'IsDenied'],
+        ],
+      },
+    ],
+  },
 ];
 
 export const workflows: Workflow[] = plans.map((plan, workflowIndex) => {

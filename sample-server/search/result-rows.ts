@@ -6,6 +6,7 @@ import { emptyId } from '../company/ids.ts';
 import type { StoredPackage } from '../company/packages.ts';
 import type { Named } from '../company/permissions.ts';
 import { isActive } from '../company/workflow-documents.ts';
+import { toJson } from '../protocol.ts';
 
 export const entityTypes = { document: 1, inbox: 512, folder: 1024, package: 32768 };
 
@@ -86,14 +87,25 @@ export function rowOfDocument(stored: StoredDocument): ResultRow {
   );
   return {
     ...rowMembersOf(stored),
-    DynamicFields: [
-      ...readFields(dynamicFields, stored),
-      ...customFields.map((value) => ({ Key: value.CustomFieldName, Value: [valueOf(value)] })),
-    ],
-    DynamicFieldDisplayValues: customFields
-      .filter(hasOwnLook)
-      .map((value) => ({ Key: value.CustomFieldName, Value: [value.DisplayValue] })),
+    DynamicFields: [...readFields(dynamicFields, stored), ...byField(customFields, sentValue)],
+    DynamicFieldDisplayValues: byField(
+      customFields.filter(hasOwnLook),
+      (value) => value.DisplayValue,
+    ),
   };
+}
+
+/** One entry for each field, with all of its values. */
+function byField(values: FieldValue[], read: (value: FieldValue) => unknown): FieldValues[] {
+  const fields = Map.groupBy(values, (value) => value.CustomFieldName);
+  return Array.from(fields, ([Key, itsValues]) => ({ Key, Value: itsValues.map(read) }));
+}
+
+/** Numbers travel as texts in rows. */
+function sentValue(fieldValue: FieldValue): unknown {
+  const value = valueOf(fieldValue);
+  const isNumber = !(value instanceof Date) && !['string', 'boolean'].includes(typeof value);
+  return isNumber ? toJson(value) : value;
 }
 
 /** Amounts, yes and no have one. Dates look as the user's language wants it. */

@@ -62,7 +62,7 @@ function standardEntry(key: string, hidden: boolean): ContentFieldEntry {
 function isShownAlone(value: CustomFieldValue): boolean {
   const { CustomFieldGroupId, CustomFieldMetaId } = value;
   return (
-    !CustomFieldGroupId &&
+    (!CustomFieldGroupId || isEmptyGuid(CustomFieldGroupId)) &&
     Boolean(CustomFieldMetaId) &&
     (isEmptyGuid(CustomFieldMetaId) || hasValue(value))
   );
