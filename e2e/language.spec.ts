@@ -78,6 +78,7 @@ test('an installation beside another one finds its own language at every start',
   await page.goto('/');
   await new ComboBox(page, 'Language').choose('español (México)');
   await expect(box).toHaveValue('español (México)');
+  await expect(page).toHaveTitle('Iniciar sesión - Oxbrel');
   await page.reload();
   await expect(box).toHaveValue('español (México)');
   // Also when it can't read what tells it from the other one.

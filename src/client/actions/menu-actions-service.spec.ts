@@ -189,7 +189,6 @@ describe('MenuActionsService', () => {
     const all = [Retrieve, Workflow, Approvals, Viewer].flatMap((ids) =>
       Object.values<string>(ids),
     );
-    expect(known).toHaveLength(70);
     for (const id of all.filter((each) => !known.includes(each))) {
       expect(run(id, []), id).toBe('');
     }

@@ -4,7 +4,10 @@ export interface PreferenceOption {
   value: string;
 }
 
-/** What the workflow tab of the preferences screen shows and changes; never sent as it is. */
+/**
+ * What a workflow tab of preferences shows and changes; never sent as it is. No screen here uses it:
+ * `client/preferences/tabs` describes the one of this client.
+ */
 export class WorkflowPreferenceModel {
   wFAssignmentOptions?: PreferenceOption[];
   wFNotificationOptions?: PreferenceOption[];

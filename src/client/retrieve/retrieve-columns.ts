@@ -1,7 +1,10 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { appStrings } from '@client/strings/app-strings';
 
-/** The columns of a user who has chosen none. */
+/**
+ * The columns of a user who has chosen none. Their widths are stored for other clients; here
+ * `client/shell/results/result-columns.ts` finds those that are shown.
+ */
 export function createDefaultColumns(): OxGridColumn[] {
   return [
     { field: 'Id', title: appStrings.id, hidden: true, class: 'grid' },

@@ -14,7 +14,8 @@ const product = 'Oxbrel';
 /** Names the screen, and the open document, in the browser's tab. It lives as long as the page. */
 @Injectable({ providedIn: 'root' })
 export class PageTitle {
-  private screen = '';
+  /** Asked for anew when texts of another language have come. */
+  private screen = () => '';
   private document = '';
   /** The id of the document that screen readers were told of. */
   private toldId?: string | null;
@@ -26,9 +27,11 @@ export class PageTitle {
         this.startScreen(event.urlAfterRedirects);
       }
     });
-    inject(OxEventService)
+    const platformEvents = inject(OxEventService);
+    platformEvents
       .on<{ oxView: { title: string } }>(OxEvents.OxViewInitialized)
-      .subscribe(({ oxView }) => this.show({ screen: oxView.title }));
+      .subscribe(({ oxView }) => this.show({ screen: () => oxView.title }));
+    platformEvents.on(OxEvents.OxLocaleLoaded).subscribe(() => this.show({}));
     inject(VyrEventService)
       .on<ViewerDataModel | undefined>(ViewerEvents.OnBulkViewerDataPackageUpdate)
       .subscribe((data) => this.showDocument(data));
@@ -40,7 +43,7 @@ export class PageTitle {
       this.showDocument();
     }
     if (isSignInAddress(address)) {
-      this.show({ screen: appStrings.login });
+      this.show({ screen: () => appStrings.login });
     }
   }
 
@@ -64,6 +67,6 @@ export class PageTitle {
 
   private show({ screen = this.screen, document = this.document }): void {
     Object.assign(this, { screen, document });
-    window.document.title = [document, screen, product].filter(Boolean).join(' - ');
+    window.document.title = [document, screen(), product].filter(Boolean).join(' - ');
   }
 }

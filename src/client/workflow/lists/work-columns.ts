@@ -1,7 +1,10 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { appStrings } from '@client/strings/app-strings';
 
-/** The columns of a user who has chosen none, for the queue as for the requests. */
+/**
+ * The columns of a user who has chosen none, for the queue as for the requests. Their widths are stored
+ * for other clients; here `client/shell/results/result-columns.ts` finds those that are shown.
+ */
 export function createDefaultColumns(): OxGridColumn[] {
   const columns: OxGridColumn[] = [
     { field: 'extension', title: appStrings.type, width: 80 },
