@@ -214,8 +214,11 @@ test('a list is sorted, and read to its end, in the language of its user', async
       { Start: 500, SortBy: 'title', SortOrder: 'asc' },
     ]);
   } else {
-    await page.getByRole('columnheader', { name: 'Title' }).click();
+    const grid = new Grid(page, 'Search');
+    await grid.sortBy('Title');
     await expect(results.rows.first()).toContainText(first);
+    await grid.tickAll();
+    await expect(page.getByText('Selected the first 500 Records.')).toBeVisible();
   }
   await new SideBar(page).open('Account');
   await new ComboBox(page, 'Language').choose('español (México)');

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { EMPTY, defaultIfEmpty, finalize, forkJoin, map, of, take } from 'rxjs';
+import { EMPTY, defaultIfEmpty, finalize, forkJoin, map, take } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxEventService } from '@platform/core/event-service';

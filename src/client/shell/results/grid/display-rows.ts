@@ -60,6 +60,6 @@ export class DisplayRows {
 
 /** Numbers of dynamic fields travel as texts. Some fields show names in their place. */
 function readNumber(value: unknown): unknown {
-  const isText = typeof value === 'string' && value.trim() && !Number.isNaN(Number(value));
-  return isText ? new ExactNumber(value.trim()) : value;
+  const text = typeof value === 'string' ? value.trim() : '';
+  return text && !Number.isNaN(Number(text)) ? new ExactNumber(text) : value;
 }
