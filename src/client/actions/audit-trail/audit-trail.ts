@@ -176,7 +176,7 @@ function createColumns(): OxGridColumn[] {
   return [
     // Entries of one day are told apart by their time.
     {
-      ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 150, 90),
+      ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 170, 90),
       filter: 'date',
       format: 'g',
     },
