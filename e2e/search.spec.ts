@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test';
+import { columnOf, fieldNamed } from '../sample-server/company/fields.ts';
 import {
   expect,
   expectAccessible,
@@ -11,7 +12,7 @@ import { Button, CheckBox, SearchBox, TextBox } from './handles/fields.ts';
 import { Finger, centreOf } from './handles/finger.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
-import { ActionMenu, SideBar, Toolbar } from './handles/menus.ts';
+import { ActionMenu, ContextMenu, SideBar, Toolbar } from './handles/menus.ts';
 import { SlideOut, Toast } from './handles/panels.ts';
 import { DocumentPreview, ResultRows, SearchPanel } from './handles/results.ts';
 import { FieldsPanel } from './handles/viewer.ts';
@@ -213,8 +214,11 @@ test('a list is sorted, and read to its end, in the language of its user', async
       { Start: 500, SortBy: 'title', SortOrder: 'asc' },
     ]);
   } else {
-    await page.getByRole('columnheader', { name: 'Title' }).click();
+    const grid = new Grid(page, 'Search');
+    await grid.sortBy('Title');
     await expect(results.rows.first()).toContainText(first);
+    await grid.tickAll();
+    await expect(page.getByText('Selected the first 500 Records.')).toBeVisible();
   }
   await new SideBar(page).open('Account');
   await new ComboBox(page, 'Language').choose('español (México)');
@@ -222,6 +226,74 @@ test('a list is sorted, and read to its end, in the language of its user', async
   await page.keyboard.press('Escape');
   await expect(results.rows.first()).toContainText(first);
   await takeScreenshot(page, 'results-spanish');
+});
+
+test('titles, amounts and dates are shown, sorted and copied as what they are', async ({
+  context,
+  page,
+  server,
+}) => {
+  const fieldOf = (name: string) => columnOf(fieldNamed(name));
+  // Clients have stored what the first row looked like, and sometimes nothing.
+  const columns = [
+    { field: 'Id', title: 'Id', hidden: true },
+    { field: 'title', title: 'Title', filter: 'date' },
+    null,
+    { field: fieldOf('Net Amount'), title: 'Net Amount', width: 120 },
+    { field: fieldOf('Delivery Dates'), title: 'Delivery Dates', width: 160 },
+    { field: 'appDisplay', title: 'Approvals', width: 120 },
+  ];
+  await server.setPreference('search', columns);
+  await page.reload();
+  await new SearchPanel(page).open();
+  const results = new ResultRows(page);
+  await new SearchPanel(page).search('Hollerbach');
+  await expect(results.row('2024-05-01T10:00:00Z')).toContainText(
+    /\d+\/\d+\/\d{4}, ?\d+\/\d+\/\d{4}/,
+  );
+  await takeScreenshot(page, 'results-untidy');
+  if (isPhone()) return;
+
+  const grid = new Grid(page, 'Search');
+  await grid.sortBy('Net Amount');
+  const titles = [
+    'Sawn boards, price list',
+    '2024-05-01T10:00:00Z',
+    '2024-05-01',
+    '3/4/2024',
+    'Offer "Elm & Birch" second round',
+  ];
+  await expect(results.rows).toContainText(titles);
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const menu = new ContextMenu(grid.cell('3/4/2024'));
+  await menu.choose('Copy Options');
+  await menu.entries.getByText('Copy All', { exact: true }).click();
+  await expect(page.getByText('All Rows Copied')).toBeVisible();
+  const text = await page.evaluate(() => navigator.clipboard.readText());
+  const lines = text.split('\n').map((line) => line.split('\t'));
+  expect(lines.map(([, title]) => title)).toEqual(titles);
+  const dates = expect.stringMatching(/^\d+\/\d+\/\d{4},\d+\/\d+\/\d{4}$/);
+  expect(lines[3].slice(1)).toEqual(['3/4/2024', '1,234.50', dates, '0 of 1']);
+});
+
+test('rows are sorted by folder also when its names come late', async ({ page, server }) => {
+  test.skip(isPhone(), 'The server sorts for phones.');
+  const columns = ['Id', 'title', 'DFFolderId'].map((field) => ({ field, title: field }));
+  await server.setPreference('search', columns);
+  await page.reload();
+  await new SearchPanel(page).open();
+  const results = new ResultRows(page);
+  await server.hold('Folder/GetFolders', () => results.find('delivery'));
+  const grid = new Grid(page, 'Search');
+  await expect(grid.cell('Loading...').first()).toBeVisible();
+  await grid.sortBy('Folder');
+  await server.recover();
+  await expect(grid.cell('Loading...')).toHaveCount(0);
+  const folders = await grid.rows.evaluateAll((rows) =>
+    rows.map(({ lastElementChild }) => lastElementChild!.textContent),
+  );
+  expect(new Set(folders).size).toBeGreaterThan(1);
+  expect(folders).toEqual(folders.toSorted(new Intl.Collator('en-US').compare));
 });
 
 test('columns are chosen and put in order, and stay after a reload', async ({ page, server }) => {

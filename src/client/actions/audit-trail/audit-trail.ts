@@ -6,17 +6,19 @@ import {
   inject,
   viewChild,
 } from '@angular/core';
-import type { AfterViewInit } from '@angular/core';
+import type { AfterViewInit, OnInit } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { oxStrKey } from '@platform/core/utils/text';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import type { OxGridModel } from '@platform/grid/model/grid-model';
 import { OxMenuBarService } from '@platform/shell/menu-bar/menu-bar-service';
 import type { OxViewModel } from '@platform/shell/view/view-model';
 import { OxView } from '@platform/views/view/view';
 import { StorageKeys } from '@client/data/constants/storage-keys';
+import { sentText } from '@client/data/conversions/date-text';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -26,6 +28,8 @@ import { appStrings } from '@client/strings/app-strings';
 
 /** As many entries as a trail shows. */
 const maxRows = 10000;
+/** What may look like a date without being one. */
+const textFields = [StorageKeys.TITLE, StorageKeys.DESCRIPTION];
 
 /**
  * Who did what to a document, the newest entry first. The address names the document as `EntityId`, and
@@ -73,7 +77,7 @@ const maxRows = 10000;
     }
   `,
 })
-export class AuditTrail implements AfterViewInit {
+export class AuditTrail implements OnInit, AfterViewInit {
   protected readonly strings = appStrings;
   protected readonly closeId = StorageKeys.AUDIT_CLOSE_ID;
   private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
@@ -115,11 +119,14 @@ export class AuditTrail implements AfterViewInit {
   private readonly grid = viewChild.required(AppGrid);
   private readonly closeLink = viewChild.required<TemplateRef<unknown>>('closeLink');
 
+  ngOnInit(): void {
+    this.load();
+  }
+
   ngAfterViewInit(): void {
     if (this.isPhone) {
       this.showCloseLink();
     }
-    this.load();
   }
 
   protected load(): void {
@@ -132,7 +139,9 @@ export class AuditTrail implements AfterViewInit {
     };
     this.question
       .load(this.administration.GetEntityAudits(request))
-      .subscribe(({ Results }) => this.grid().load((Results ?? []) as ResultRow[]));
+      .subscribe(({ Results }) =>
+        this.grid().load(((Results ?? []) as OxDataRow[]).map(readTexts)),
+      );
   }
 
   /** In the bar at the top, which outlives the screen. */
@@ -149,6 +158,12 @@ export class AuditTrail implements AfterViewInit {
   }
 }
 
+/** Texts that look like a date have arrived as one. */
+function readTexts(entry: OxDataRow): ResultRow {
+  const texts = textFields.map((field) => [field, sentText(entry[field])]);
+  return { ...(entry as unknown as ResultRow), ...Object.fromEntries(texts) };
+}
+
 function createColumns(): OxGridColumn[] {
   const column = (field: string, title: string, width: number, minResizableWidth = width) => ({
     field,
@@ -161,7 +176,7 @@ function createColumns(): OxGridColumn[] {
   return [
     // Entries of one day are told apart by their time.
     {
-      ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 150, 90),
+      ...column(StorageKeys.CREATED_ON, appStrings.createdOn, 170, 90),
       filter: 'date',
       format: 'g',
     },
@@ -171,5 +186,9 @@ function createColumns(): OxGridColumn[] {
     column(StorageKeys.TITLE, appStrings.title, 150),
     column(StorageKeys.DESCRIPTION, appStrings.description, 150),
     column(StorageKeys.IP_ADDRESS, appStrings.ipaddress, 100),
-  ].map((each, index) => ({ ...each, orderIndex: index + 1 }));
+  ].map((each, index) => ({
+    ...each,
+    ...(textFields.includes(each.field) && { editor: 'text', filter: 'text' }),
+    orderIndex: index + 1,
+  }));
 }

@@ -73,15 +73,16 @@ export function jsonPreference<T>(key: string, fallback: T): Preference<T> {
   });
 }
 
-/** A list kept as JSON text; an empty one counts as missing. */
+/** A list kept as JSON text, whose empty entries don't count; without others it counts as missing. */
 export function listPreference<T>(
   key: string,
   fallback: readonly T[] = [],
 ): Preference<readonly T[]> {
   return preference(key, fallback, {
     parse(text) {
-      const list = tryParse<T[]>(text);
-      return Array.isArray(list) && list.length > 0 ? list : undefined;
+      const list = tryParse<(T | null)[]>(text);
+      const entries = Array.isArray(list) ? list.filter((entry) => entry !== null) : [];
+      return entries.length ? entries : undefined;
     },
     format: (value) => JSON.stringify(value),
   });

@@ -7,7 +7,8 @@ describe('user preferences', () => {
     expect(userPreferences.gridMaxRows.read('', 500)).toBe(500);
     expect(userPreferences.gridMaxRows.read('75', 500)).toBe(75);
     expect(userPreferences.desiredView.read('[]')).toEqual(['1', '0', '6']);
-    expect(userPreferences.desiredView.read('["0","1"]')).toEqual(['0', '1']);
+    expect(userPreferences.desiredView.read('["0",null,"1"]')).toEqual(['0', '1']);
+    expect(userPreferences.desiredView.read('[null]')).toEqual(['1', '0', '6']);
     expect(userPreferences.barcodeType.read('"*"')).toBe('*');
     expect(userPreferences.workflowExcludeGroups.read('True')).toBe(true);
     expect(userPreferences.historySortOrder.read(undefined, 'Oldest To Newest')).toBe(

@@ -1,3 +1,4 @@
+import { sentText } from '@client/data/conversions/date-text';
 import { EntityType } from '@client/data/enums/entity-enums';
 import type { ListAnswer } from '@client/data/proxies/workflow-service';
 import { appStrings } from '@client/strings/app-strings';
@@ -33,7 +34,13 @@ export function rowsOf(answer: ListAnswer | null | undefined): ResultRow[] {
   if (!answer?.Results && answer?.Total !== 0) {
     throw new Error(appStrings.errorHasOccurred);
   }
-  return (answer.Results ?? []) as ResultRow[];
+  const rows = (answer.Results ?? []) as ResultRow[];
+  for (const row of rows) {
+    // Texts that look like a date have arrived as one.
+    row.Title &&= sentText(row.Title);
+    row.Keywords &&= sentText(row.Keywords);
+  }
+  return rows;
 }
 
 export function typeOf({ Type }: ResultRow): EntityType {

@@ -1,9 +1,9 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
-import { Utilities } from '@client/data/conversions/utilities';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { appStrings } from '@client/strings/app-strings';
 import { newColumnWidth, resizedLeastWidth } from '../results/result-columns';
 import { approvalsField } from '../results/values/approvals-display';
+import { columnNameOf } from '../results/values/field-types';
 
 /** A field that is a column, or can become one. */
 export interface ColumnEntry {
@@ -27,10 +27,10 @@ export class ColumnChoice {
     this.numberByPlace();
     const entries = databaseFields
       .filter(({ NonIndexed }) => !NonIndexed)
-      .map(({ Id = '', DisplayName = '', Type }) => ({
-        field: Utilities.containsGuid(Id) ? `_${Id.replaceAll('-', '')}` : Id,
-        name: DisplayName,
-        isDate: Type === 'Date' || Type === 'DateTime',
+      .map((field) => ({
+        field: columnNameOf(field),
+        name: field.DisplayName ?? '',
+        isDate: field.Type === 'Date' || field.Type === 'DateTime',
       }));
     // Only some lists have it, from their start.
     if (columns.some(({ field }) => field === approvalsField)) {

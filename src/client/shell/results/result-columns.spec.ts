@@ -15,3 +15,17 @@ it('puts the numbers of custom fields at the right, and no codes that are shown 
     undefined,
   ]);
 });
+
+it('knows what columns hold, whatever was stored when a first row looked like it', () => {
+  const fields = [
+    new DatabaseField({ Id: 'title', Type: 'String' }),
+    new DatabaseField({ Id: 'created', Type: 'DateTime' }),
+    new DatabaseField({ Id: 'DFPriority', Type: 'Int32' }),
+  ];
+  const columns = fields.map(({ Id }) => ({ field: Id, filter: 'date' }));
+  expect(arrangeColumns(columns, fields)).toMatchObject([
+    { editor: 'text', filter: 'text' },
+    { editor: 'date', filter: 'date' },
+    { filter: 'date' },
+  ]);
+});

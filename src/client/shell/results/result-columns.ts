@@ -1,11 +1,11 @@
 import type { OxGridColumn } from '@platform/grid/model/grid-column';
 import { isNumberType } from '@client/data/conversions/typed-values';
-import { Utilities } from '@client/data/conversions/utilities';
 import { DataType } from '@client/data/enums/search-enums';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import { appStrings } from '@client/strings/app-strings';
 import { approvalsField } from './values/approvals-display';
 import { isCustomField, typeField } from './values/dynamic-field-resolver';
+import { readFieldTypes } from './values/field-types';
 
 /** The column of the rows' ids, which is never shown. */
 export const idField = 'Id';
@@ -38,21 +38,37 @@ export function arrangeColumns(
     ...databaseFields.map(({ Id, DisplayName }) => [Id, DisplayName] as const),
     [typeField, type],
   ]);
-  const numberIds = new Set(
-    databaseFields
-      .filter(({ Type }) => isNumberType(DataType[Type as keyof typeof DataType]))
-      .map(({ Id }) => Id),
-  );
+  const types = readFieldTypes(databaseFields);
   return columns.map((stored, index) => {
     const { field = '', title } = stored;
-    const isNumber = isCustomField(field) && numberIds.has(Utilities.convertToGuid(field));
+    const type = types.get(field);
+    const isNumber = isCustomField(field) && isNumberType(type);
     const column = {
       ...stored,
+      ...kindOf(type),
       title: names.get(field) ?? title,
       align: isNumber ? 'right' : undefined,
     };
     return isResized(column) ? column : { ...column, ...usualSize(column, index, columns.length) };
   });
+}
+
+/**
+ * The kind of a column's values, which the grid would guess from its first row: a title may look like a
+ * date. Numbers may be codes that are shown by name.
+ */
+function kindOf(type: DataType | undefined): Pick<OxGridColumn, 'editor' | 'filter'> | undefined {
+  switch (type) {
+    case DataType.Date:
+    case DataType.DateTime:
+      return { editor: 'date', filter: 'date' };
+    case DataType.String:
+    case DataType.Guid:
+    case DataType.Object:
+      return { editor: 'text', filter: 'text' };
+    default:
+      return undefined;
+  }
 }
 
 /** Whether the user has chosen the width of a column. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
-import { Subscription, fromEvent } from 'rxjs';
+import { Subscription, fromEvent, of } from 'rxjs';
 import { OxSplitter } from '@platform/components/splitter/splitter';
 import { OxSplitterPane } from '@platform/components/splitter/splitter-pane';
 import type { OxGridCellTemplate } from '@platform/grid/model/grid-column';
@@ -84,6 +84,7 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
       columns,
       pageSize: this.preferences.read(userPreferences.gridPageSize),
       sort: list.view?.sort,
+      totalRowsLoader: () => of(list.total),
       loadingIndicator: () => list.isBusy,
       selectionOptions: {
         showCheckBox: true,

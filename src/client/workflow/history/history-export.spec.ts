@@ -22,6 +22,15 @@ describe('the exported history', () => {
         ['5/3', 'System', 'Done'],
       ],
     ],
+    [
+      'comments with empty lines, senders and dates',
+      'Chat<br><br>5/1/26, 9:05 AM<br><br>ana<br><br>Ask ben@example.test: he knows\n\nSystem: old<br><br>12/31/26, 10:05 PM<br><br>ben<br><br>5/1/26, 9:05 AM<br><br>1/1/27, 1:00 AM<br><br>ana<br><br>Thanks',
+      [
+        ['5/1/26, 9:05 AM', 'ana', 'Ask ben@example.test: he knows\n\nSystem: old'],
+        ['12/31/26, 10:05 PM', 'ben', '5/1/26, 9:05 AM'],
+        ['1/1/27, 1:00 AM', 'ana', 'Thanks'],
+      ],
+    ],
     ['an entry cut short', 'Chat<hr/><hr/>5/1/26', [['5/1/26', '', '']]],
     ['an empty chat', '', []],
   ])('has a row for %s', (_case, text, rows) => {

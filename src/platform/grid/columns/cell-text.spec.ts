@@ -29,6 +29,8 @@ describe('the text of a cell', () => {
       '3/1/2024 3:30\u202fPM',
       '3/1/2024',
     ],
+    ['several dates', { filter: 'date' }, [day, day], '3/1/2024,3/1/2024', '3/1/2024,3/1/2024'],
+    ['a text like a date', { editor: 'text' }, '2024-03-01', '2024-03-01', '2024-03-01'],
     ['an unreadable date', { editor: 'date' }, 'soon', 'soon', 'soon'],
     ['no unreadable date with a time', { editor: 'customdatetime' }, 'soon', '', 'soon'],
     ['a coded value', { dropDown: coded }, 1, 'One', '1'],

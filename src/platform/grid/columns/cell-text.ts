@@ -4,6 +4,7 @@ import { isDate, isString } from '@platform/core/utils/types';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxGridBadge, OxGridColumn } from '../model/grid-column';
 import { readField } from '../rows/read-field';
+import { isOfKind } from './column-setup';
 
 type Intl = Pick<OxInternationalizationService, 'formatDate' | 'formatNumber'>;
 
@@ -28,20 +29,24 @@ export function displayValue(column: OxGridColumn, row: OxDataRow, intl: Intl): 
   if (column.dropDown || column.dropDownOptions) {
     return dropDownText(column, row, value);
   }
-  const kinds = [column.filter, column.editor];
-  if (kinds.includes('boolean')) {
+  if (isOfKind(column, 'boolean')) {
     return '';
   }
-  if (kinds.includes('date')) {
+  return Array.isArray(value)
+    ? value.map((each) => formatValue(column, each, intl)).join()
+    : formatValue(column, value, intl);
+}
+
+function formatValue(column: OxGridColumn, value: unknown, intl: Intl): unknown {
+  if (isOfKind(column, 'date')) {
     return formatDate(column, value, value, intl);
   }
-  if (kinds.includes('customdatetime')) {
+  if (isOfKind(column, 'customdatetime')) {
     return formatDate(column, value, '', intl);
   }
-  if (kinds.includes('numeric') && typeof value === 'number') {
-    return intl.formatNumber(value, column.formatMask);
-  }
-  return value ?? '';
+  return isOfKind(column, 'numeric') && typeof value === 'number'
+    ? intl.formatNumber(value, column.formatMask)
+    : (value ?? '');
 }
 
 /** One "*" for each character, wherever a masked value would be readable. */

@@ -1,7 +1,9 @@
 import type { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import { convertToDate } from '@platform/core/utils/conversions';
+import { isNumber, isString } from '@platform/core/utils/types';
 import type { OxDataRow } from '@platform/data/tables/data-row';
 import { maskOf } from '../columns/cell-text';
+import { isOfKind } from '../columns/column-setup';
 import type { OxGridColumn } from '../model/grid-column';
 import { readField } from '../rows/read-field';
 
@@ -30,11 +32,17 @@ export function copyValue(column: OxGridColumn, row: OxDataRow, intl: Intl): str
   if (column.masked) {
     return maskOf(value);
   }
-  const date = convertToDate(value);
+  const texts = [value].flat().map((each) => textOf(column, each, intl));
+  return withoutBreaks(texts.join());
+}
+
+/** Texts may look like a date without being one. */
+function textOf(column: OxGridColumn, value: unknown, intl: Intl): string {
+  const date = isString(value) && isOfKind(column, 'text') ? undefined : convertToDate(value);
   if (date) {
     return intl.formatDate(date, 'd');
   }
-  return typeof value === 'number' ? intl.formatNumber(value, 'n') : withoutBreaks(String(value));
+  return isNumber(value) ? intl.formatNumber(value, 'n') : String(value ?? '');
 }
 
 /** A text that stays one cell of one line. */

@@ -32,7 +32,7 @@ export function sheetValue(
   if (column.dropDown || column.dropDownOptions) {
     return dropDownText(column, row, value);
   }
-  if (column.badge) {
+  if (column.badge || Array.isArray(value)) {
     return documentText(column, row, intl);
   }
   if (isOfKind(column, 'customdatetime')) {

@@ -78,7 +78,7 @@ interface OxGridSource {
   loader?: OxGridLoaderFunction | OxGridDataLoader;
   /** How many rows the loader has. The grid writes it. */
   totalRows?: number;
-  /** Asked by "select all" while the grid holds no rows. */
+  /** Tells "select all" how many rows there are, if that may be more than the loader has. */
   totalRowsLoader?: () => Observable<number>;
   loadingIndicator?: boolean | ((grid: OxGrid) => boolean);
   /** Shown in place of the text for an empty grid while it loads. */

@@ -64,6 +64,12 @@ export class OxGridLoading {
     this.askSoon(this.grid.paging.isPaged ? skip : 0, pageSize);
   }
 
+  /** Asks for the same places once more, where other rows may stand by now. */
+  refresh(): void {
+    const { skip = 0, take = this.grid.settings.pageSize } = this.dataState;
+    this.askSoon(skip, take);
+  }
+
   /** Asks for the rows of some places when they are not there. */
   require(first: number, end: number): void {
     const { rows, offset, total } = this.part;

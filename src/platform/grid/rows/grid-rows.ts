@@ -137,9 +137,10 @@ export class OxGridRows {
     return true;
   }
 
-  /** Rows that pass the grid's filters, in its order. */
+  /** Rows that pass the grid's filters, in its order. Those of a loader have the one that it gave them. */
   arrange(rows: readonly OxDataRow[]): readonly OxDataRow[] {
-    const { sort, group } = this.grid.model;
+    const { loading, model } = this.grid;
+    const { sort, group } = loading.isCustomLoading ? {} : model;
     return process(this.pass(rows), { sort, group }, this.readValue).data;
   }
 

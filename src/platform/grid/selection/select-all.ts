@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { EMPTY, defaultIfEmpty, finalize, forkJoin, map, of, take } from 'rxjs';
+import { EMPTY, defaultIfEmpty, finalize, forkJoin, map, take } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxEventService } from '@platform/core/event-service';
@@ -82,11 +82,14 @@ export class OxGridSelectAll {
   /** The keys of rows that exist and pass the filter, and how many rows there are. */
   private findKeys(): Observable<{ keys: OxGridKey[]; total: number }> {
     const { rows, selection, model, loading } = this.grid;
-    if (!rows.hasMore) {
-      const keys = selection.keysOf(rows.arrange(rows.held));
-      return of({ keys, total: keys.length });
+    const heldKeys = rows.hasMore ? undefined : selection.keysOf(rows.arrange(rows.held));
+    const total = ((loading.isCustomLoading && model.totalRowsLoader?.()) || EMPTY).pipe(
+      take(1),
+      defaultIfEmpty(heldKeys?.length ?? rows.total),
+    );
+    if (heldKeys) {
+      return total.pipe(map((count) => ({ keys: heldKeys, total: count })));
     }
-    const total = (model.totalRowsLoader?.() ?? EMPTY).pipe(take(1), defaultIfEmpty(rows.total));
     const { mostRows } = this;
     if (!model.selectionOptions?.selectByField) {
       const keys = Array.from({ length: mostRows }, (_, place) => place);

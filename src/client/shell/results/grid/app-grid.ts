@@ -79,6 +79,7 @@ export class AppGrid implements OnInit {
   /** Missing until it is known. */
   protected totalCount?: number;
   protected isLoading = false;
+  private loader?: ResultsPagingLoader;
   private readonly dataStore = inject(DataStoreService);
   private readonly lateNames = new ServerQuestion();
   private readonly loads = new Subject<readonly ResultRow[]>();
@@ -142,9 +143,7 @@ export class AppGrid implements OnInit {
       .pipe(shareReplay(1));
     return merge(timer(nameDelay).pipe(takeUntil(namesAreThere)), namesAreThere).pipe(
       map((_value, index) =>
-        index
-          ? () => this.model.data?.forEach((row) => displayRows.fillIn(row))
-          : () => this.show(rows, displayRows),
+        index ? () => this.fillIn(displayRows) : () => this.show(rows, displayRows),
       ),
     );
   }
@@ -152,9 +151,18 @@ export class AppGrid implements OnInit {
   private show(rows: readonly ResultRow[], displayRows: DisplayRows): void {
     const { model } = this;
     model.data = rows.map((row) => displayRows.create(row));
-    model.loader = new ResultsPagingLoader(model.data, displayRows.sortValueOf);
+    this.loader = new ResultsPagingLoader(model.data, displayRows.sortValueOf);
+    this.loader.arrange(model.sort);
+    model.loader = this.loader;
     this.totalCount = rows.length;
     this.isLoading = false;
     this.dataChanged.emit();
+  }
+
+  /** Shows names that have come late, for which the rows may be in another order. */
+  private fillIn(displayRows: DisplayRows): void {
+    this.model.data?.forEach((row) => displayRows.fillIn(row));
+    this.loader?.forgetOrder();
+    this.grid().loading.refresh();
   }
 }

@@ -1,14 +1,17 @@
 import type { OxDataRow } from '@platform/data/tables/data-row';
-import { Utilities } from '@client/data/conversions/utilities';
+import { isNumberType } from '@client/data/conversions/typed-values';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import type { ResultRow } from '@client/data/results/result-row';
+import { ExactNumber } from '@client/data/server/json';
 import { approvalsField, createApprovalsDisplay } from '../values/approvals-display';
-import { DynamicFieldResolver, isCustomField, typeField } from '../values/dynamic-field-resolver';
+import { DynamicFieldResolver, typeField } from '../values/dynamic-field-resolver';
+import { readFieldTypes } from '../values/field-types';
 import type { ResultNames } from '../values/result-names';
 
 /** Makes the rows of a grid: each is a result row with a member for every column of its own. */
 export class DisplayRows {
   private readonly fields: readonly string[];
+  private readonly numberFields: readonly string[];
   private readonly otherFields: readonly string[];
   private readonly resolver: DynamicFieldResolver;
 
@@ -18,16 +21,14 @@ export class DisplayRows {
     fields: readonly (string | undefined)[],
     databaseFields: readonly DatabaseField[],
   ) {
-    const ids = new Set(databaseFields.map(({ Id }) => Id));
+    const types = readFieldTypes(databaseFields);
     this.resolver = new DynamicFieldResolver(names);
     const known = fields.filter((field) => field !== undefined);
     this.fields = known.filter(
-      (field) =>
-        field === approvalsField ||
-        field === typeField ||
-        ids.has(isCustomField(field) ? Utilities.convertToGuid(field) : field),
+      (field) => field === approvalsField || field === typeField || types.has(field),
     );
     this.otherFields = known.filter((field) => !this.fields.includes(field));
+    this.numberFields = known.filter((field) => isNumberType(types.get(field)));
   }
 
   create(row: ResultRow): OxDataRow {
@@ -49,6 +50,16 @@ export class DisplayRows {
   }
 
   /** What a row is sorted by. */
-  readonly sortValueOf = (row: OxDataRow, field: string): unknown =>
-    this.fields.includes(field) ? this.resolver.getSortValue(row as ResultRow, field) : row[field];
+  readonly sortValueOf = (row: OxDataRow, field: string): unknown => {
+    const value = this.fields.includes(field)
+      ? this.resolver.getSortValue(row as ResultRow, field)
+      : row[field];
+    return this.numberFields.includes(field) ? readNumber(value) : value;
+  };
+}
+
+/** Numbers of dynamic fields travel as texts. Some fields show names in their place. */
+function readNumber(value: unknown): unknown {
+  const text = typeof value === 'string' ? value.trim() : '';
+  return text && !Number.isNaN(Number(text)) ? new ExactNumber(text) : value;
 }

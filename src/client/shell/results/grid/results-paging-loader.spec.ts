@@ -31,6 +31,17 @@ describe('ResultsPagingLoader', () => {
     expect(read).toHaveBeenCalledTimes(rows.length);
     expect(ask(loader, { sort: [{ field: 'amount', dir: 'desc' }] })).toBe('3,4,0,2,1');
     expect(ask(loader, { sort: [{ field: 'amount' }] })).toBe('4,3,2,1,0');
-    expect(ask(loader, {})).toBe('0,1,2,3,4');
+    expect(rows.map(({ Id }) => Id)).toEqual([4, 3, 2, 1, 0]);
+  });
+
+  it('keeps texts apart from numbers, and sorts again when the values have changed', () => {
+    const rows = ['soon', 3, '', 'later', 1].map((size, Id) => ({ Id, size }));
+    const loader = new ResultsPagingLoader(rows, (row, field) => row[field]);
+    const state = { sort: [{ field: 'size', dir: 'asc' as const }] };
+    expect(ask(loader, state)).toBe('4,1,3,0,2');
+    rows[0].size = 9;
+    expect(ask(loader, state)).toBe('4,1,3,0,2');
+    loader.forgetOrder();
+    expect(ask(loader, state)).toBe('1,4,3,0,2');
   });
 });

@@ -7,16 +7,26 @@ import { appStrings } from '@client/strings/app-strings';
 import type { ResultNames } from './result-names';
 
 /** How far the approvals of a row have come. */
-export interface ApprovalsDisplay {
-  /** "denied", "approved" and "ghostApproved" have a sign of their own. */
-  appState: string;
-  /** How many approved, of how many. */
-  approvalCountData: string;
-  /** What everybody said, and who is still asked. */
-  title: string;
-  /** The names of those who are asked. */
-  reqResult?: string;
-  hasAppRequests: boolean;
+export class ApprovalsDisplay {
+  readonly hasAppRequests: boolean;
+
+  constructor(
+    /** "denied", "approved" and "ghostApproved" have a sign of their own. */
+    readonly appState: string,
+    /** How many approved, of how many. */
+    readonly approvalCountData: string,
+    /** What everybody said, and who is still asked. */
+    readonly title: string,
+    /** The names of those who are asked. */
+    readonly reqResult?: string,
+  ) {
+    this.hasAppRequests = reqResult !== undefined;
+  }
+
+  /** What is shown and copied where signs have no place. */
+  toString(): string {
+    return [this.approvalCountData, this.reqResult].filter(Boolean).join(' ');
+  }
 }
 
 /** The column that shows the approvals. */
@@ -34,19 +44,18 @@ export function createApprovalsDisplay(row: ResultRow, names: ResultNames): Appr
   const title = approvalText(texts, names);
   const askedIds = valuesOfField(row, AppConstants.DF_APPROVAL_REQUESTS);
   if (!askedIds?.length) {
-    return { appState, approvalCountData, title, hasAppRequests: false };
+    return new ApprovalsDisplay(appState, approvalCountData, title);
   }
   const asked = askedIds.map(
     (id) => names.roles.get(id) ?? names.users.get(id) ?? appStrings.notfound,
   );
   const askedText = oxFormat(appStrings.approvalRequestsFor_tt, asked.join(',\n'));
-  return {
+  return new ApprovalsDisplay(
     appState,
     approvalCountData,
-    title: title.trim() ? `${title.trim()}\n ${askedText}` : askedText,
-    reqResult: asked.join(', '),
-    hasAppRequests: true,
-  };
+    title.trim() ? `${title.trim()}\n ${askedText}` : askedText,
+    asked.join(', '),
+  );
 }
 
 /** The texts of approvals as lines, with names in the place of user ids. */

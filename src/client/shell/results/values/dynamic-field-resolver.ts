@@ -22,8 +22,8 @@ type FieldReader = (row: ResultRow, names: ResultNames, field: string) => unknow
 
 /** Fields whose value is not simply the one that the row holds. */
 const readers: Readonly<Record<string, FieldReader>> = {
-  title: ({ Title }) => Title && sentText(Title),
-  keywords: ({ Keywords }) => Keywords && sentText(Keywords),
+  title: ({ Title }) => Title,
+  keywords: ({ Keywords }) => Keywords,
   [typeField]: typeNameOf,
   created: ({ Created }) => Created,
   modified: ({ Modified, Created }) => (DateUtils.isJSDateObject(Modified) ? Modified : Created),
@@ -56,10 +56,7 @@ const readers: Readonly<Record<string, FieldReader>> = {
   [AppConstants.DF_PRIORITY]: (row, _names, field) => readCode(row, field, Priority, 'pl_'),
   [AppConstants.DF_CURRENT_STATE]: (row, _names, field) =>
     readCode(row, field, DocumentState, 'ds_'),
-  [approvalsField]: (row, names) => {
-    const { approvalCountData, reqResult } = createApprovalsDisplay(row, names);
-    return reqResult ? `${approvalCountData} ${reqResult}` : approvalCountData;
-  },
+  [approvalsField]: (row, names) => String(createApprovalsDisplay(row, names)),
 };
 
 /** Finds what the columns of result lists show for their rows, whose values are mostly ids and codes. */
@@ -79,7 +76,7 @@ export class DynamicFieldResolver {
   getSortValue(row: ResultRow, field: string): unknown {
     const customField = isCustomField(field) && this.customFieldOf(field);
     const value = customField
-      ? firstValueOfField(row, customField.name)
+      ? readValue(firstValueOfField(row, customField.name), customField.type)
       : this.getValuesByField(row, field);
     return Array.isArray(value) ? value.join() : value;
   }
@@ -97,11 +94,7 @@ export class DynamicFieldResolver {
     }
     const shown =
       row.DynamicFieldDisplayValues?.find(({ Key }) => Key === customField.name)?.Value ?? values;
-    const isDate = customField.type === DataType.Date || customField.type === DataType.DateTime;
-    // Other texts that look like a date have arrived as one.
-    const readable = shown.map((value) =>
-      value instanceof Date && !isDate ? sentText(value) : value,
-    );
+    const readable = shown.map((value) => readValue(value, customField.type));
     return readable.length > 1 && row.DynamicFieldDisplayValues ? readable : readable[0];
   }
 
@@ -127,6 +120,12 @@ export function typeNameOf({ Type, Extension }: ResultRow): string {
     default:
       return Extension?.toUpperCase() || appStrings.document;
   }
+}
+
+/** Texts that look like a date have arrived as one. */
+function readValue(value: unknown, type: DataType | undefined): unknown {
+  const isDate = type === DataType.Date || type === DataType.DateTime;
+  return value instanceof Date && !isDate ? sentText(value) : value;
 }
 
 function nameOrId(names: Names | undefined, id: unknown): unknown {
