@@ -1,3 +1,4 @@
+import { rm, writeFile } from 'node:fs/promises';
 import type { FileChooser, Page } from '@playwright/test';
 import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtures.ts';
 import { Button, RadioButtons, Switch, TextBox, expectError } from './handles/fields.ts';
@@ -116,6 +117,45 @@ test('files of one document wait for the server, and go on while the user looks 
   errors.length = 0;
 });
 
+test('what the server refuses can go out under another content type', async ({
+  page,
+  server,
+  errors,
+}, testInfo) => {
+  const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
+  const paths = ['kept.pdf', 'gone.pdf'].map((name) => testInfo.outputPath(name));
+  await Promise.all(paths.map((path) => writeFile(path, path)));
+  const chooser = await openFiles(page);
+  await chooser.setFiles(paths);
+  await expect(page.getByText('Selected File(s): 2')).toBeVisible();
+  await rm(paths[1]!);
+  await new Button(page, 'Upload All').press();
+  await expect(failure).toContainText(/Changed or gone since it was chosen: gone_\d+\.pdf\./);
+  await page.getByRole('listitem').filter({ hasText: 'gone' }).getByRole('button').click();
+
+  const error = { Message: 'Nobody uses this type any more.' };
+  await server.misbehave({ operation: 'FileImport', error });
+  await new Button(page, 'Upload All').press();
+  await expect(failure).toContainText(error.Message);
+  await failure.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('Files not uploaded yet: 1')).toBeVisible();
+  await new ComboBox(page, 'Content Type').choose('Contract');
+  await page.getByRole('radio', { name: 'Draft' }).check();
+  await new Button(page, 'Resume').press();
+  await expect(page.getByText('Content Type: Contract')).toBeVisible();
+  await expect(failure).toBeHidden();
+  await new Button(page, 'Upload All').press();
+  await expect(page.getByText('Completed')).toBeVisible();
+
+  const calls = await server.calls('GeneralUpload/FileImport');
+  const [refused, taken] = calls.map(({ request }) =>
+    JSON.parse((request as { value: string }[])[0]!.value),
+  );
+  expect(taken).toMatchObject({ Id: refused.Id, Title: refused.Title, IsDraft: true });
+  expect(taken.ContentTypeId).not.toBe(refused.ContentTypeId);
+  errors.length = 0;
+});
+
 test('each document has its own form, which waits for the server', async ({
   page,
   server,
@@ -161,10 +201,11 @@ test('each document has its own form, which waits for the server', async ({
   await takeScreenshot(page, 'metadata-third');
   await title.element.press('Enter');
   await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
-  await new Button(page, 'Previous file').press();
+  // Behind the last form comes the one that was passed over.
+  await expect(title.element).toHaveValue('First');
+  await new Button(page, 'Next file').press();
   await expect(title.element).toHaveValue('Second, corrected');
   await new Button(page, 'Previous file').press();
-  await expect(title.element).toHaveValue('First');
   await upload.press();
   await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
 
@@ -210,8 +251,10 @@ test('what failed waits for its user, also after another sign-in', async ({
   await keep.click();
   await expectAccessible(page);
   await takeScreenshot(page, 'capture-unsent');
+  await new ComboBox(page, 'Content Type').choose('Contract');
   await new Button(page, 'Resume').press();
   await expect(title.element).toHaveValue('Lease');
+  await expect(new ComboBox(page, 'Content Type').element).toHaveValue('Contract');
   await new Button(page, 'Upload').press();
   await expect(new RadioButtons(page, 'Capture Mode').element).toBeVisible();
   await expect(page.getByText('Files not uploaded yet')).toBeHidden();

@@ -20,6 +20,8 @@ test('a user signs in, on the second try', async ({ page, baseURL, server, error
   await enterPassword(page, 'Oak4Tabel!');
   await expect(page.getByRole('alert')).toHaveText('Username or password is incorrect');
   await takeScreenshot(page, 'sign-in-wrong-password');
+  await page.keyboard.type('Oak');
+  await expect(passwordBox.element).toHaveValue('Oak');
 
   // Also past a reload, the way leads to the screen that was asked for.
   await page.reload();
@@ -157,7 +159,8 @@ test('only who wants to be remembered is signed in again by the next start of th
   await context.clearCookies();
   await page.reload();
   await enterUser(page, baseURL!, 'anna.keller');
-  await page.getByRole('switch', { name: 'Remember me?' }).check();
+  await page.getByText('Remember me?').click();
+  await expect(page.getByRole('switch', { name: 'Remember me?' })).toBeChecked();
   await enterPassword(page);
   await expect(home).toBeVisible();
   await context.clearCookies();

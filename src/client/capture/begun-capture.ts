@@ -11,8 +11,10 @@ export class BegunCapture {
   forms: readonly FileUploadView[] = [];
   /** What went out last. Only these together are the same document again. */
   sentFiles: readonly CapturedFile[] = [];
+  /** Versions of its documents that went up before the user returned to the options. */
+  uploadedIds: readonly string[] = [];
 
-  constructor(readonly choice: CaptureChoice) {}
+  constructor(public choice: CaptureChoice) {}
 
   /** Those that the user hasn't left out. */
   get chosenFiles(): CapturedFile[] {
@@ -23,6 +25,17 @@ export class BegunCapture {
   get unsentFiles(): CapturedFile[] {
     const { Uploaded, Uploading } = UploadStatusFlags;
     return this.chosenFiles.filter((file) => !hasStatus(file, Uploaded, Uploading));
+  }
+
+  /** Takes up what the user has chosen anew for the documents. */
+  reclassify({ contentType, createAsOption }: CaptureChoice): void {
+    const { choice } = this;
+    if (contentType.Id !== choice.contentType.Id) {
+      this.forms.forEach((form) => form.takeDefault('ContentTypeId'));
+      // What the server had against the former one needn't be read again.
+      this.files.forEach((file) => (file.status = undefined));
+    }
+    this.choice = { ...choice, contentType, createAsOption };
   }
 
   /** Takes all other files out, and their documents. */

@@ -46,6 +46,8 @@ export interface CapturedFile {
   size?: number;
   file: Blob;
   isSelected?: boolean;
+  /** The id of the document that it was sent as. */
+  documentId?: string;
   /** The `DocumentUploadArgs` of its document, once they were sent. */
   docUploadArgsJson?: string;
   /** What has become of it; unset until it is sent. */

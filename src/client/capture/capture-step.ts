@@ -19,12 +19,18 @@ export abstract class CaptureStep {
   protected readonly choice = this.capture.choice;
   private readonly router = inject(Router);
 
-  /** Versions of the documents uploaded so far. */
+  /** Versions of the documents uploaded so far, also before the user returned to the options. */
   protected abstract readonly ids: string[];
 
   constructor() {
     // Before a log-out, the service asks, also for files on their way.
     askBeforeLeaving((isLogOut) => (isLogOut ? of(true) : this.uploadService.dropUnsentFiles()));
+  }
+
+  /** Leads back to the options, where another content type can be chosen for what hasn't gone out. */
+  protected returnToOptions(): void {
+    this.capture.uploadedIds = this.ids;
+    this.moveToUpload.emit(false);
   }
 
   /** Ends the step, unless the user would rather keep what hasn't gone out. */

@@ -38,7 +38,7 @@ function upload(mode: CaptureMode, names = ['a', 'b', 'c']) {
     });
   const items: UploadItem[] = names.map((name) => ({
     fileName: name,
-    file: new File([name], 'x'),
+    file: new Blob([name]),
     docUploadArgsJson: `"${name}"`,
   }));
   const service = TestBed.inject(CaptureUploadService);

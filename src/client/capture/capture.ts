@@ -28,7 +28,7 @@ import { CaptureUploadMaster } from './upload/capture-upload-master';
           <app-capture-option
             (moveToCamera)="moveToCameraHandler($event)"
             (moveToFile)="moveToFileHandler($event)"
-            (resume)="resume()"
+            (resume)="resume($event)"
           />
         }
         @case ('camera') {
@@ -86,9 +86,14 @@ export class Capture implements OnInit {
     this.show(hasFiles ? 'upload' : 'options');
   }
 
-  /** Leads back to the files that haven't been uploaded. */
-  protected resume(): void {
-    const { choice, forms } = this.uploadService.capture!;
+  /**
+   * Leads back to the files that haven't been uploaded. Where they come from and how many documents they
+   * become is settled; the server may have refused their content type.
+   */
+  protected resume(newChoice: CaptureChoice): void {
+    const capture = this.uploadService.capture!;
+    capture.reclassify(newChoice);
+    const { choice, forms } = capture;
     const source = choice.option === CaptureSource.Browse ? 'files' : 'camera';
     this.show(forms.length ? 'upload' : source);
   }

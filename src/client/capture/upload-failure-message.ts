@@ -12,7 +12,7 @@ import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { Utilities } from '@client/data/conversions/utilities';
 import { appStrings } from '@client/strings/app-strings';
 
-/** Says that an upload failed and why, until the user gives it up or tries again. */
+/** Says that an upload failed and why, until the user tries again or returns to the options. */
 @Component({
   selector: 'app-upload-failure-message',
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -34,7 +34,7 @@ const completedTime = 2500;
 @Directive()
 export abstract class UploadingStep extends CaptureStep {
   protected readonly notices = inject(Notices);
-  protected override readonly ids: string[] = [];
+  protected override readonly ids = [...this.capture.uploadedIds];
   protected isUploading = false;
   /** How the upload is getting on; empty while there is nothing to tell. */
   protected uploadStatusMsg = '';
@@ -101,17 +101,17 @@ export abstract class UploadingStep extends CaptureStep {
       files.length === sentFiles.length && files.every((file) => sentFiles.includes(file));
     const isKnown = choice.captureMode === CaptureMode.MultipleDocuments || isSameDocument;
     capture.sentFiles = files;
-    return files.map((file) =>
-      Object.assign(file, {
-        docUploadArgsJson: (isKnown && file.docUploadArgsJson) || this.writeDetails(file),
-      }),
-    );
-  }
-
-  private writeDetails({ fileName }: CapturedFile): string {
-    const { contentType, createAsOption } = this.choice;
-    const details = { Id: newGuid(), Title: fileName, ContentTypeId: contentType.Id, FileSize: 0 };
-    return writeDetails(details, createAsOption);
+    return files.map((file) => {
+      const documentId = (isKnown && file.documentId) || newGuid();
+      const details = {
+        Id: documentId,
+        Title: file.fileName,
+        ContentTypeId: choice.contentType.Id,
+        FileSize: 0,
+      };
+      const docUploadArgsJson = writeDetails(details, choice.createAsOption);
+      return Object.assign(file, { documentId, docUploadArgsJson });
+    });
   }
 
   /** Tells who comes back why the files are still here. */

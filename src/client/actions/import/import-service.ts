@@ -12,7 +12,7 @@ import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
-import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
+import { ChangedFilesError, UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { addressInSight, isSignInAddress } from '@client/data/session/sign-in-navigation';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
@@ -95,7 +95,9 @@ export class ImportService {
       map((answer) => requireText(answer).split(',')),
       catchError((failure: unknown) => {
         this.globalErrorHandler.extractLogMessage(failure);
-        throw new Error(appStrings.errorUploadingTheDocument);
+        throw failure instanceof ChangedFilesError
+          ? failure
+          : new Error(appStrings.errorUploadingTheDocument);
       }),
     );
   }

@@ -25,8 +25,8 @@ export class CaptureOption {
   /** The choices for camera or photo gallery, or false when the user leaves. */
   readonly moveToCamera = output<CaptureChoice | false>();
   readonly moveToFile = output<CaptureChoice>();
-  /** The user wants to go on with the files that wait for it. */
-  readonly resume = output();
+  /** The user wants to go on with the files that wait for it, by the choices shown here. */
+  readonly resume = output<CaptureChoice>();
 
   protected readonly strings = appStrings;
   protected readonly model = new CaptureViewModel();
@@ -61,22 +61,27 @@ export class CaptureOption {
     this.uploadService.dropUnsentFiles().subscribe();
   }
 
+  protected resumeUpload(): void {
+    const choice = this.readChoice();
+    if (choice) {
+      this.resume.emit(choice);
+    }
+  }
+
   /** Begins a capture, unless the user would rather keep the files of the former one. */
   protected next(): void {
     const { notices, strings } = this;
     const choice = this.readChoice();
-    if (!choice) {
-      notices.warn(strings.captureOptionValidateMsg);
-    } else if (choice.option === CaptureSource.Scan) {
+    if (choice?.option === CaptureSource.Scan) {
       notices.warn(strings.noScanner);
       this.change({ captureFromOption: CaptureSource.Browse });
-    } else {
+    } else if (choice) {
       const next = choice.option === CaptureSource.Browse ? this.moveToFile : this.moveToCamera;
       this.uploadService.dropUnsentFiles().subscribe((isDropped) => isDropped && next.emit(choice));
     }
   }
 
-  /** The choices, if none is missing. */
+  /** The choices. The user is told when one is missing. */
   private readChoice(): CaptureChoice | undefined {
     const {
       captureFromOption: option,
@@ -86,8 +91,10 @@ export class CaptureOption {
       selectedContentType: contentType,
       showAutoView,
     } = this.model;
-    return option && captureMode && createAsOption && contentType
-      ? { option, captureMode, createAsOption, contentType, hasMetaData, showAutoView }
-      : undefined;
+    if (option && captureMode && createAsOption && contentType) {
+      return { option, captureMode, createAsOption, contentType, hasMetaData, showAutoView };
+    }
+    this.notices.warn(this.strings.captureOptionValidateMsg);
+    return undefined;
   }
 }

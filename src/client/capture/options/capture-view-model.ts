@@ -9,6 +9,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import type { CaptureLandingOptions, ContentTypeItem } from '../capture-records';
+import { CaptureUploadService } from '../capture-upload-service';
 
 /** An option with the string id of its label. */
 interface LabelledOption<Value> {
@@ -41,6 +42,7 @@ export class CaptureViewModel implements CaptureLandingOptions {
   private readonly contentTypes = inject(ContentTypeService);
   private readonly dataStore = inject(DataStoreService);
   private readonly question = new ServerQuestion();
+  private readonly uploadService = inject(CaptureUploadService);
 
   constructor() {
     this.fetchContentTypes();
@@ -66,13 +68,15 @@ export class CaptureViewModel implements CaptureLandingOptions {
 
   /** Takes up the remembered options, or else the defaults with the given source. */
   getCaptureLandingOptions(defaultSource = CaptureSource.Scan): void {
+    // Files that have waited for another sign-in are still to become what was chosen before it.
+    const unsent = this.uploadService.unsentCount ? this.uploadService.capture!.choice : undefined;
     const defaults: CaptureLandingOptions = {
       captureFromOption: defaultSource,
       captureModeOption: CaptureMode.SingleDocument,
-      selectedContentType: this.contentTypeList.find(
-        ({ Name }) => Name === AppConstants.TITLE_DEFAULT,
-      ),
-      createAsOption: CreateAsOption.Published,
+      selectedContentType:
+        unsent?.contentType ??
+        this.contentTypeList.find(({ Name }) => Name === AppConstants.TITLE_DEFAULT),
+      createAsOption: unsent?.createAsOption ?? CreateAsOption.Published,
       showAutoView: false,
       hasMetaData: false,
     };

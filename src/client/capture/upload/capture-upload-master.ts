@@ -59,18 +59,18 @@ export class CaptureUploadMaster extends CaptureStep {
     if (uploading.isBusy) {
       return `${strings.uploadingItem}${currentUploadViewIdx + 1}...`;
     }
-    const uploaded = this.uploadVMs.filter(({ isUploaded }) => isUploaded);
-    const count = uploaded.flatMap(({ files }) => files).length;
+    const count = this.uploadVMs.filter(isUploaded).flatMap(({ files }) => files).length;
     return displayUploadVM.failure
       ? Utilities.FormatString(strings.documentUploaded_T, count)
       : `${count} ${strings.itemsUploaded}${this.capture.files.length}`;
   }
 
   protected override get ids(): string[] {
-    return this.uploadVMs.flatMap(({ versionId }) => versionId ?? []);
+    const ids = this.uploadVMs.flatMap(({ versionId }) => versionId ?? []);
+    return [...this.capture.uploadedIds, ...ids];
   }
 
-  private get isSingleDocument(): boolean {
+  protected get isSingleDocument(): boolean {
     return this.choice.captureMode === CaptureMode.SingleDocument;
   }
 
@@ -126,6 +126,14 @@ export class CaptureUploadMaster extends CaptureStep {
       if (versionId) {
         this.showUploaded();
       }
+    } else if (this.uploadVMs.slice(this.currentUploadViewIdx).every(isUploaded)) {
+      // Who has gone through all forms would have to look for the one that was passed over.
+      this.display(this.uploadVMs.findIndex((form) => !isUploaded(form)));
+      this.element.scrollIntoView();
     }
   }
+}
+
+function isUploaded(form: FileUploadView): boolean {
+  return form.isUploaded;
 }

@@ -41,6 +41,11 @@ export class FileUploadView {
     this.changes[name] = value;
   }
 
+  /** Lets the field show again what holds for all documents. */
+  takeDefault(name: keyof MetaData): void {
+    delete this.changes[name];
+  }
+
   /** Whether every mandatory field is filled; from then on, those that are not say so. */
   check(): boolean {
     this.isChecked = true;

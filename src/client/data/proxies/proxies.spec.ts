@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, of } from 'rxjs';
+import { NEVER, firstValueFrom, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { SavedSearchType } from '@client/data/enums/search-enums';
@@ -169,6 +169,16 @@ describe('server proxies', () => {
 
     expect(store.hasSuppliedTypeData(DataStoreKeys.Users)).toBe(false);
     expect(invoke.mock.lastCall![1]).toBe('LogOut');
+  });
+
+  it('let users go from a server that does not answer', () => {
+    vi.useFakeTimers();
+    invoke.mockReturnValue(NEVER);
+    const leave = vi.fn();
+    TestBed.inject(UserService).logout().subscribe(leave);
+    vi.advanceTimersByTime(5000);
+    expect(leave).toHaveBeenCalledOnce();
+    vi.useRealTimers();
   });
 
   it('never take the short list of content types for the full one', async () => {

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { of, timeout } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { AuthProviderType } from '@client/data/enums/request-enums';
@@ -9,6 +10,9 @@ import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { User } from '@client/data/records/session-records';
 import type { SlimRole } from '@client/data/records/shared-records';
+
+/** For how long users wait for the answer to their log-out, in milliseconds. */
+const logoutTime = 5000;
 
 export interface SignInAnswer {
   /** The session token of later calls. */
@@ -61,8 +65,10 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   /** Empties what is held for the session, then tells the server. */
   logout(): Observable<unknown> {
     this.bustAllCache();
-    // Nobody waits for a server that is away only to leave it.
-    return this.call('LogOut', undefined, { ignoreOutage: true });
+    // Nobody waits for a server that is away, or doesn't answer, only to leave it.
+    return this.call('LogOut', undefined, { ignoreOutage: true }).pipe(
+      timeout({ first: logoutTime, with: () => of(undefined) }),
+    );
   }
 
   /** Saves the preferences, and keeps the stored ones in step unless told otherwise. */

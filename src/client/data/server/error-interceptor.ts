@@ -2,10 +2,12 @@ import { Location } from '@angular/common';
 import { HttpErrorResponse } from '@angular/common/http';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, map, retry, throwError, timer } from 'rxjs';
+import { catchError, fromEvent, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { redactText } from '@platform/core/log/redactor';
+import { isUnanswered } from '@platform/session/rest/lost-answer';
 import { LogArea, LogLevel } from '@client/data/enums/log-enums';
 import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
@@ -20,6 +22,8 @@ import { openSignIn } from '@client/data/session/sign-in-navigation';
 
 const tooManyRequests = 429;
 const retryCount = 3;
+/** For how long a page may still be in sight when it is left, in milliseconds. */
+const leavingTime = 10_000;
 
 /** Turns a server's error record into a failure of the call and waits while the server is busy. */
 @Injectable({ providedIn: 'root' })
@@ -29,16 +33,36 @@ export class ErrorInterceptor {
   private readonly session = inject(ClientSession);
   private readonly loggingService = inject(LoggingService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  /** When the page was about to go, which its user may have stopped. */
+  private leftAt = -Infinity;
+
+  constructor() {
+    fromEvent(window, 'beforeunload')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.leftAt = Date.now()));
+  }
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     return next(request).pipe(
       map(failOnError),
       retry({ count: retryCount, delay: waitForBusyServer }),
+      catchError((thrown: unknown) => this.holdWhileLeaving(thrown)),
       catchError((thrown: unknown) => {
         const failure = this.examine(withoutSecrets(thrown, request), request, next);
         this.logFailure(failure, request);
         return throwError(() => failure);
       }),
+    );
+  }
+
+  /**
+   * Some browsers end all calls of a page that goes, and show it until the next one is there. It takes the
+   * timer along: only who has stayed hears of them.
+   */
+  private holdWhileLeaving(failure: unknown): Observable<never> {
+    const isLeaving = isUnanswered(failure) && Date.now() - this.leftAt < leavingTime;
+    return (isLeaving ? timer(leavingTime) : of(0)).pipe(
+      switchMap(() => throwError(() => failure)),
     );
   }
 

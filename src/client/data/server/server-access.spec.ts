@@ -130,6 +130,17 @@ describe('an answer', () => {
     expect(heard).toEqual([5]);
   });
 
+  it('that a leaving page loses is told only to users who stay', () => {
+    const { call, http } = setUpServerAccess();
+    const heard = call('Get');
+    window.dispatchEvent(new Event('beforeunload'));
+    http.expectOne(servicePath + 'Get').error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(9_000);
+    expect(heard).toEqual([]);
+    vi.advanceTimersByTime(1_000);
+    expect(heard).toEqual([expect.objectContaining({ status: 0 })]);
+  });
+
   it('that is no record passes untouched', () => {
     const { http } = setUpServerAccess();
     const heard: unknown[] = [];

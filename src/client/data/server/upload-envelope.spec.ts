@@ -21,7 +21,7 @@ function post(type = UploadType.Document) {
   TestBed.inject(ClientSession).setToken('abc');
   const heard: unknown[] = [];
   const handler = TestBed.inject(GlobalErrorHandler);
-  const file = new File(['1'], 'own name.pdf', { type: 'application/pdf' });
+  const file = new Blob(['1'], { type: 'application/pdf' });
   TestBed.inject(UploadEnvelope)
     .post([['file[]', file, 'list name.pdf']], type)
     .subscribe({

@@ -1,6 +1,6 @@
 import { HttpClient, HttpContext } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { defer } from 'rxjs';
+import { defer, from, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxSessionService } from '@platform/session/session-service';
 import { StartConstants } from '@client/data/constants/start-constants';
@@ -9,6 +9,7 @@ import { ANSWER_READER } from '@client/data/server/exact-json-interceptor';
 import { parseExactJson } from '@client/data/server/json';
 import { serverErrorIn } from '@client/data/server/server-error';
 import { ClientSession } from '@client/data/session/client-session';
+import { appStrings } from '@client/strings/app-strings';
 
 /** What the server makes of uploaded files, as its address names it. */
 export enum UploadType {
@@ -22,6 +23,13 @@ export enum UploadType {
 export type UploadPart =
   readonly [name: string, text: string] | readonly [name: string, file: Blob, fileName: string];
 
+/** The failure of an upload whose files can't be read any more. */
+export class ChangedFilesError extends Error {
+  constructor(names: readonly string[]) {
+    super(Utilities.FormatString(appStrings.filesChanged, names.join(', ')));
+  }
+}
+
 /** The road of files to the server; all other calls are JSON and pass the `RestBaseService`. */
 @Injectable({ providedIn: 'root' })
 export class UploadEnvelope {
@@ -34,18 +42,59 @@ export class UploadEnvelope {
    * Whatever is no result is a failure, a refusal included.
    */
   post<T>(parts: readonly UploadPart[], type: UploadType): Observable<T> {
-    return defer(() => {
-      // No cache has seen such an address.
-      const cacheBuster = Utilities.getCacheBusterStr('&');
-      const url = `${this.connection.serverUrl}/GeneralUpload.ashx?uploadType=${type}${cacheBuster}`;
-      return this.http.post<T>(url, createBody(parts), {
-        headers: {
-          [StartConstants.TOKENHEADER]: this.session.token ?? '',
-          Accept: 'text/html',
-        },
-        context: new HttpContext().set(ANSWER_READER, readPage),
-      });
-    });
+    return defer(() => (parts.some(isOnDisk) ? from(readFiles(parts)) : of(parts))).pipe(
+      switchMap((content) => {
+        // No cache has seen such an address.
+        const cacheBuster = Utilities.getCacheBusterStr('&');
+        const url = `${this.connection.serverUrl}/GeneralUpload.ashx?uploadType=${type}${cacheBuster}`;
+        return this.http.post<T>(url, createBody(content), {
+          headers: {
+            [StartConstants.TOKENHEADER]: this.session.token ?? '',
+            Accept: 'text/html',
+          },
+          context: new HttpContext().set(ANSWER_READER, readPage),
+        });
+      }),
+    );
+  }
+}
+
+function isOnDisk([, content]: UploadPart): boolean {
+  return content instanceof File;
+}
+
+/**
+ * Takes what the files hold now. Of one that has changed since it was chosen, some browsers would send as
+ * many bytes as it had then, or wait for them without end; others can't read it, and would tell of a lost
+ * connection.
+ */
+async function readFiles(parts: readonly UploadPart[]): Promise<UploadPart[]> {
+  const unreadable: string[] = [];
+  const content: UploadPart[] = [];
+  for (const part of parts) {
+    const [name, file, fileName] = part;
+    if (file instanceof File) {
+      await readFile(file).then(
+        (copy) => content.push([name, copy, fileName!]),
+        () => unreadable.push(fileName!),
+      );
+    } else {
+      content.push(part);
+    }
+  }
+  if (unreadable.length) {
+    throw new ChangedFilesError(unreadable);
+  }
+  return content;
+}
+
+async function readFile(file: File): Promise<Blob> {
+  try {
+    return new Blob([await new Response(file.stream()).blob()], { type: file.type });
+  } catch {
+    // One that is only too large for a copy can be read.
+    await file.slice(0, 1).arrayBuffer();
+    return file;
   }
 }
 

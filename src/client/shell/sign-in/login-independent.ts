@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { AfterViewInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, defer, of, switchMap } from 'rxjs';
+import { catchError, defer, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { findInput } from '@platform/components/base/component-focus';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxPasswordBox } from '@platform/components/text-box/password-box';
@@ -74,8 +75,20 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
       Password: this.password.value || undefined,
     };
     this.run(
-      this.userService.login(request).pipe(switchMap((answer) => this.startSession(answer))),
+      this.userService.login(request).pipe(
+        switchMap((answer) => this.startSession(answer)),
+        tap({ error: () => this.offerRetry(request.Password) }),
+      ),
     );
+  }
+
+  /** Lets the next letter replace the password that has failed, unless another one is being typed. */
+  private offerRetry(failed: string | undefined): void {
+    const { componentInstance, value } = this.password;
+    if (componentInstance && (value || undefined) === failed) {
+      componentInstance.setFocus();
+      findInput(componentInstance)?.select();
+    }
   }
 
   private startSession(answer: SignInAnswer | null | undefined): Observable<unknown> {
