@@ -4,7 +4,16 @@ import { FieldedCriterion } from '@client/data/records/search-records';
 import { FieldedCriteriaViewModel } from './fielded-criteria-view-model';
 import type { CriterionValue } from './fielded-criteria-view-model';
 
-const { Between, Contains, Equals, HasNoValue, LastSevenDays, Today } = SearchOperator;
+const {
+  Between,
+  Contains,
+  DoesNotContain,
+  DoesNotEqual,
+  Equals,
+  HasNoValue,
+  LastSevenDays,
+  Today,
+} = SearchOperator;
 const unfinished = 'Please finish or delete these criteria';
 
 /** A condition as a user enters it. */
@@ -55,6 +64,33 @@ describe('FieldedCriteriaViewModel', () => {
       expect(load(type, operator, sent).fieldedCriteria.DatabaseFieldValue).toBe(sent);
     },
   );
+
+  it('shows an operator that only another client offers', () => {
+    const shown = (type: string, operator: SearchOperator, value = 'a - b') => {
+      const { fieldValue1, fieldValue2, input, operators, showsOperator } = load(
+        type,
+        operator,
+        value,
+      );
+      return [showsOperator && operators.includes(operator), input, fieldValue1, fieldValue2];
+    };
+    expect(shown('Object', Equals)).toEqual([false, 'list', 'a - b', '']);
+    expect(shown('Object', DoesNotEqual)).toEqual([true, 'list', 'a - b', '']);
+    expect(shown('Object', Between)).toEqual([true, 'text', 'a', 'b']);
+    expect(shown('String', DoesNotContain)).toEqual([true, 'text', 'a - b', '']);
+
+    const criteria = load('Object', DoesNotEqual, 'id');
+    criteria.chooseOperator(Equals);
+    expect(criteria.showsOperator).toBe(true);
+    criteria.chooseField(new DatabaseField({ ActualName: 'other', Type: 'Object' }));
+    expect(criteria.showsOperator).toBe(false);
+  });
+
+  it('begins a range of dates with all of today', () => {
+    const { fieldValue1, fieldValue2 } = enter('DateTime', Between);
+    const seconds = ((fieldValue2 as Date).getTime() - (fieldValue1 as Date).getTime()) / 1000;
+    expect(seconds).toBe(24 * 60 * 60 - 1);
+  });
 
   it('takes a single date that has arrived as one, also for a field of texts', () => {
     expect(load('Date', Equals, day).fieldValue1).toEqual(day);
