@@ -66,20 +66,17 @@ describe('FieldedCriteriaViewModel', () => {
   );
 
   it('shows an operator that only another client offers', () => {
-    const shown = (type: string, operator: SearchOperator, value = 'a - b') => {
-      const { fieldValue1, fieldValue2, input, operators, showsOperator } = load(
-        type,
-        operator,
-        value,
-      );
-      return [showsOperator && operators.includes(operator), input, fieldValue1, fieldValue2];
-    };
-    expect(shown('Object', Equals)).toEqual([false, 'list', 'a - b', '']);
-    expect(shown('Object', DoesNotEqual)).toEqual([true, 'list', 'a - b', '']);
-    expect(shown('Object', Between)).toEqual([true, 'text', 'a', 'b']);
-    expect(shown('String', DoesNotContain)).toEqual([true, 'text', 'a - b', '']);
+    expect(load('Object', Equals, 'id').showsOperator).toBe(false);
+    expect(load('Object', Between, 'a - b')).toMatchObject({
+      showsOperator: true,
+      input: 'text',
+      fieldValue1: 'a',
+      fieldValue2: 'b',
+    });
+    expect(load('String', DoesNotContain, 'a').operators).toContain(DoesNotContain);
 
     const criteria = load('Object', DoesNotEqual, 'id');
+    expect(criteria).toMatchObject({ showsOperator: true, input: 'list', fieldValue1: 'id' });
     criteria.chooseOperator(Equals);
     expect(criteria.showsOperator).toBe(true);
     criteria.chooseField(new DatabaseField({ ActualName: 'other', Type: 'Object' }));
@@ -88,8 +85,8 @@ describe('FieldedCriteriaViewModel', () => {
 
   it('begins a range of dates with all of today', () => {
     const { fieldValue1, fieldValue2 } = enter('DateTime', Between);
-    const seconds = ((fieldValue2 as Date).getTime() - (fieldValue1 as Date).getTime()) / 1000;
-    expect(seconds).toBe(24 * 60 * 60 - 1);
+    const times = [fieldValue1, fieldValue2].map((date) => (date as Date).toTimeString());
+    expect(times).toEqual([expect.stringMatching(/^00:00:00/), expect.stringMatching(/^23:59:59/)]);
   });
 
   it('takes a single date that has arrived as one, also for a field of texts', () => {

@@ -77,15 +77,11 @@ export class FieldedCriteriaViewModel {
   }
 
   get input(): CriterionInput {
-    switch (this.fieldedCriteria.Type) {
-      case 'Date':
-      case 'DateTime':
-        return 'date';
-      default:
-        return this.isOfList && !textOperators.includes(this.fieldedCriteria.SearchOperator)
-          ? 'list'
-          : 'text';
+    const { SearchOperator: operator, Type } = this.fieldedCriteria;
+    if (Type === 'Date' || Type === 'DateTime') {
+      return 'date';
     }
+    return this.isOfList && !textOperators.includes(operator) ? 'list' : 'text';
   }
 
   private get isOfList(): boolean {
@@ -106,7 +102,7 @@ export class FieldedCriteriaViewModel {
     fieldedCriteria.DatabaseField = field?.ActualName;
     fieldedCriteria.Type = field?.Type;
     this.showsOperator = !this.isOfList;
-    if (this.isOfList) {
+    if (!this.showsOperator) {
       fieldedCriteria.SearchOperator = SearchOperator.Equals;
     } else if (!operatorsOf(field?.Type).includes(fieldedCriteria.SearchOperator!)) {
       fieldedCriteria.SearchOperator = undefined;

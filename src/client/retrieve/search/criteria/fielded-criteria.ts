@@ -185,11 +185,11 @@ export class FieldedCriteria implements OnInit {
     }));
     if (input === 'list') {
       const isBoolean = fieldedCriteria.Type === 'Boolean';
-      const field = this.findField(fieldedCriteria.DatabaseField);
+      const { DatabaseField: name } = fieldedCriteria;
       this.showEntities(isBoolean ? booleanItems : []);
       if (!isBoolean) {
         this.entityList
-          .ask(this.entityLists.getEntityList(field?.Id))
+          .ask(this.entityLists.getEntityList(this.findField(name)?.Id ?? name))
           .subscribe((items) => this.showEntities(items));
       }
     }
