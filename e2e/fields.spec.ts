@@ -134,6 +134,30 @@ test('an amount stays as it was typed until it is saved', async ({ page, server 
   await expect(amount).toHaveValue('7.00');
 });
 
+test('texts of several lines and several dates stay what they are', async ({ page, baseURL }) => {
+  const fields = new FieldsPanel(page);
+  const terms = new TextBox(fields.element, 'Delivery Terms').element;
+  const dates = new DatePicker(fields.element, 'Delivery Dates').element;
+  await page.goto('/#/home');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await signIn(page, baseURL!, 'lukas.brandt');
+  await new SearchPanel(page).open();
+  await new DocumentPages(page).find('Sawn boards');
+  await expect(dates).toHaveCount(2);
+  await terms.press('ControlOrMeta+End');
+  await page.keyboard.type(', not on Mondays');
+  await dates.last().fill('5/1/2027');
+  await takeScreenshot(page, 'fields-of-several-lines');
+  await fields.save.press();
+  await expect(fields.save.element).toBeDisabled();
+
+  await page.reload();
+  await expect(terms).toHaveValue('Free to the door\nUnloading by the carrier, not on Mondays');
+  await expect(dates.first()).not.toHaveValue('5/1/2027');
+  await expect(dates.last()).toHaveValue('5/1/2027');
+});
+
 test('fields and folders are added and taken away', async ({ page }) => {
   const fields = new FieldsPanel(page);
   const remove = fields.element.getByRole('button', { name: 'Remove Pallets' });

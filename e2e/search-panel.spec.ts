@@ -184,6 +184,36 @@ test('a text that no list has stops the search', async ({ page, server }) => {
   expect(await server.calls('Search/Search')).toHaveLength(1);
 });
 
+test('a saved search of another client shows what it asks for', async ({
+  page,
+  baseURL,
+  server,
+}) => {
+  const panel = new SearchPanel(page);
+  const { element, operator } = new SearchCondition(panel, 0);
+  const name = new ComboBox(panel.element, 'Saved Search');
+  const value = new ComboBox(element, 'Value');
+  await new SideBar(page).open('Account');
+  await new Button(page, 'Logout').press();
+  await signIn(page, baseURL!, 'lukas.brandt');
+  await panel.open();
+  await name.choose('From the old archive');
+  await expect(new TextBox(panel.element, 'Look In').element).toHaveValue('Not Available');
+  await expect(value.element).toHaveValue('Not Available');
+  await expect(operator.element).toBeHidden();
+
+  await name.choose('Not by Ben Ortiz');
+  await expect(operator.element).toHaveValue('Does Not Equal');
+  await expect(value.element).toHaveValue('ben.ortiz');
+  await takeScreenshot(page, 'search-not-by');
+  await operator.choose('Equals');
+  await value.choose('ben.ortiz');
+  await new Button(panel.element, 'Search').press();
+  await expect(panel.element).toBeHidden();
+  const [{ request }] = await server.calls('Search/Search');
+  expect(request).toMatchObject({ FieldedCriteria: [{ SearchOperator: 1 }] });
+});
+
 test('a search that is stopped shows why, wherever that stands', async ({ page }) => {
   const panel = new SearchPanel(page);
   const reason = panel.element.getByText('Please finish or delete these criteria').first();

@@ -135,6 +135,12 @@ const offerSearches: Plan[] = [
     Name: 'Not by Ben Ortiz',
     FieldedCriteria: [criterion('Created By', 'DoesNotEqual', userId('Ben Ortiz'))],
   },
+  {
+    // The folder has been deleted since, and the user, too.
+    Name: 'From the old archive',
+    FolderId: idOf('folder', 999),
+    FieldedCriteria: [criterion('Created By', 'Equals', idOf('user', 999))],
+  },
 ];
 
 /** What users have kept, and what the sample user has looked for lately. */

@@ -85,7 +85,11 @@ function datesIn(unit: number): FieldKind {
     createTest(operator, text) {
       const [start, end] = readDates(operator, text);
       if (start === undefined && end === undefined) return undefined;
-      if (operator === 'Between') return within(start, end && end + unit - 1);
+      if (operator === 'Between') {
+        // Where both ends are the first moments of days, the last day counts whole.
+        const isDay = (end! - start!) % day === 0;
+        return within(start, isDay ? end! + unit - 1 : end);
+      }
       if (relativeDates.includes(operator)) return within(start, end);
       // A picked day is sent as its first moment.
       if (operator === 'Before') return within(undefined, start! - 1);

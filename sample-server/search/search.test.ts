@@ -55,6 +55,7 @@ const shipment = valueIn(delivery, 'Shipment Number');
 const exchangeRate = toJson(valueIn(invoice, 'Exchange Rate'));
 const invoiceDay = startOf(valueIn(invoice, 'Invoice Date'));
 const weekBefore = new Date(invoiceDay.getTime() - 7 * day);
+const endOfWeekBefore = new Date(weekBefore.getTime() + 7 * day - 1000);
 const created = startOf(invoice.Document.CreatedOn);
 const customers = byName(folders, 'Customers').Id;
 const incomingMail = byName(inboxes, 'Incoming Mail').Id;
@@ -117,6 +118,16 @@ const cases: [SearchRequest, (stored: StoredDocument) => unknown][] = [
     (stored) =>
       valueIn(stored, 'Invoice Date') > weekBefore &&
       valueIn(stored, 'Invoice Date') <= valueIn(invoice, 'Invoice Date'),
+  ],
+  [
+    where(
+      'Invoice Date',
+      'Between',
+      `${weekBefore.toISOString()} - ${endOfWeekBefore.toISOString()}`,
+    ),
+    (stored) =>
+      valueIn(stored, 'Invoice Date') > weekBefore &&
+      valueIn(stored, 'Invoice Date') < endOfWeekBefore,
   ],
   [where('Modified', 'Equals', ' - '), ({ Document }) => !Document.ModifiedOn],
 

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
-import type { AfterViewInit } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { Navigation } from '@angular/router';
@@ -51,7 +51,7 @@ import { SearchRequestViewModel } from './search/search-request-view-model';
   templateUrl: './retrieve.html',
   styleUrl: './retrieve.scss',
 })
-export class Retrieve implements AfterViewInit {
+export class Retrieve implements OnInit {
   protected readonly strings = appStrings;
   protected readonly isMobile = inject(OxFeatureDetectionService).browserIsMobile();
   protected readonly view: OxViewModel = {
@@ -101,7 +101,7 @@ export class Retrieve implements AfterViewInit {
       .subscribe((target) => commonActions.onMoveToSelection(target));
   }
 
-  ngAfterViewInit(): void {
+  ngOnInit(): void {
     const { list } = this;
     list.show();
     if (this.runRequestOf(this.navigation)) {

@@ -1,3 +1,4 @@
+import { sentText } from '@client/data/conversions/date-text';
 import { createGen } from '@client/data/conversions/record-lists';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { ExactNumber } from '@client/data/server/json';
@@ -30,7 +31,10 @@ export function plain<Value>(): FieldKind<Value | undefined> {
 }
 
 export const id = plain<string>();
-export const text = plain<string>();
+/** A text that looks like a date has arrived as one; it is a text again, or another would be sent back. */
+export const text: FieldKind<string | undefined> = {
+  read: (member) => (member instanceof Date ? sentText(member) : member) as string | undefined,
+};
 export const whole = plain<number>();
 export const decimal = plain<number>();
 export const flag = plain<boolean>();

@@ -25,7 +25,6 @@ import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { OxFocusKeeper } from '@platform/kit/focus-keeper';
 import { OxShellService } from '@platform/shell/shell-service';
 import { SearchEvents } from '@client/data/client-events';
-import { AppConstants } from '@client/data/constants/app-constants';
 import type { QuickSearchOptions } from '@client/data/constants/user-preferences';
 import { getItemById } from '@client/data/conversions/record-lists';
 import { ContainerType } from '@client/data/enums/client-enums';
@@ -36,7 +35,7 @@ import type { FolderWithPath } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { SearchService } from '@client/data/proxies/search-service';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
-import type { SlimInbox } from '@client/data/records/shared-records';
+import { SlimInbox } from '@client/data/records/shared-records';
 import { resultOf } from '@client/data/server/answers';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
@@ -49,14 +48,6 @@ import { appStrings } from '@client/strings/app-strings';
 import { FieldedCriteria } from './criteria/fielded-criteria';
 import { FieldedCriteriaViewModel } from './criteria/fielded-criteria-view-model';
 import type { KeptSearch, SearchRequestViewModel } from './search-request-view-model';
-
-/** Fields that the panel asks for in other ways, or that mean nothing to users. */
-const fieldsNotOffered: readonly (string | undefined)[] = [
-  AppConstants.SF_CONTENTTYPE_ID,
-  AppConstants.DF_FOLDERID,
-  AppConstants.DF_INBOXID,
-  AppConstants.DF_MODIFIED_TICKS,
-];
 
 /** The part of the search panel that narrows a search beyond its text. */
 @Component({
@@ -149,7 +140,18 @@ export class AdvancedSearch implements OnInit {
   ngOnInit(): void {
     this.contentTypeQuestion
       .ask(this.contentTypeService.getContentTypesSlim())
-      .subscribe((contentTypes) => (this.contentTypes = contentTypes ?? []));
+      .subscribe((contentTypes) =>
+        this.offerContentTypes(contentTypes ?? [], this.searchRequestVM().searchRequest),
+      );
+  }
+
+  /** What stands for the place to look in. That of a kept search is asked for, and may be gone. */
+  protected get containerName(): string {
+    const { ContainerName, FolderId, InboxId } = this.searchRequestVM().searchRequest;
+    if (ContainerName || !(FolderId || InboxId)) {
+      return ContainerName ?? '';
+    }
+    return this.containerQuestion.isBusy ? appStrings.loadText : appStrings.notAvailable;
   }
 
   protected setEntityType(
@@ -263,16 +265,9 @@ export class AdvancedSearch implements OnInit {
 
   /** Offers the fields that are known at once, and those that the server knows by now when they come. */
   private loadFields(): void {
-    this.searchService.getFields().subscribe((fields) => this.setFields(fields));
-    this.fieldsQuestion
-      .ask(this.searchService.getFields(true))
-      .subscribe((fields) => this.setFields(fields));
-  }
-
-  private setFields(fields: readonly DatabaseField[] | null | undefined): void {
-    this.fields = (fields ?? []).filter(
-      ({ ActualName, NonIndexed }) => !NonIndexed && !fieldsNotOffered.includes(ActualName),
-    );
+    const show = (fields: typeof this.fields | null | undefined) => (this.fields = fields ?? []);
+    this.searchService.getFields().subscribe(show);
+    this.fieldsQuestion.ask(this.searchService.getFields(true)).subscribe(show);
   }
 
   private setComponents(components: FieldedCriteriaViewModel[]): void {
@@ -307,6 +302,7 @@ export class AdvancedSearch implements OnInit {
     this.showFolderFilter = !!(request.FolderId || request.InboxId);
     this.advancedSearchModel.expanded = true;
     this.updatedSearchRequestVM.emit(request);
+    this.offerContentTypes(this.contentTypes, request);
     this.loadContainerName(request);
     if (search.FieldedCriteria?.length) {
       this.loadFields();
@@ -314,6 +310,16 @@ export class AdvancedSearch implements OnInit {
         search.FieldedCriteria.map((saved) => new FieldedCriteriaViewModel(saved)),
       );
     }
+  }
+
+  /** The type of a kept search is among them, also when it is gone or hidden from the user. */
+  private offerContentTypes(
+    contentTypes: readonly SlimInbox[],
+    { ContentTypeId: Id }: KeptSearch,
+  ): void {
+    const { notAvailable: Name } = appStrings;
+    const isListed = !Id || contentTypes.some((contentType) => contentType.Id === Id);
+    this.contentTypes = isListed ? contentTypes : [new SlimInbox({ Id, Name }), ...contentTypes];
   }
 
   /** A kept search has only the id of its folder or inbox. */

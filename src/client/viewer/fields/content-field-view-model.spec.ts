@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
+import { registerStartLocales } from '@platform/core/intl/start-locales';
+import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -52,7 +54,7 @@ function setUp() {
     Object.assign(stored, { ModifiedTicks: stored.ModifiedTicks + 1, ...fields });
   const load = (Id = 'version') =>
     new DocumentPackage({
-      Document: { ContentTypeId: 'type' },
+      Document: { ContentTypeId: 'type', CreatedOn: new Date(2026, 11, 9) },
       Version: {
         Id,
         Title: stored.Title,
@@ -143,7 +145,7 @@ function setUp() {
   };
 }
 
-const { Title, Keywords, CustomFieldById } = ContentFieldName;
+const { Title, Keywords, Created, CustomFieldById } = ContentFieldName;
 
 describe('ContentFieldViewModel', () => {
   afterEach(tearDownServerAccess);
@@ -281,6 +283,20 @@ describe('ContentFieldViewModel', () => {
     expect([one, other].map(({ definitions }) => definitions)).toEqual([[note], [note]]);
     model.customFieldsMetaSelection(note, one);
     expect([one, other].map(({ definitions }) => definitions)).toEqual([[note], []]);
+
+    // It stays without a value, too, for the user to enter one.
+    model.selectContentType(contentType);
+    model.loadContentTypeData();
+    expect(model.fieldViews.map(({ id }) => id)).toEqual(expect.arrayContaining(['one', 'other']));
+  });
+
+  it('follows a way of writing dates that becomes known after the document', () => {
+    const { model } = setUp();
+    const created = () => model.fieldViews.find(({ fieldName }) => fieldName === Created)?.value;
+    expect(created()).toMatch(/^12\/9\/2026/);
+    registerStartLocales();
+    TestBed.inject(OxInternationalConfigService).formatBy('fr-CA');
+    expect(created()).toMatch(/^2026-12-09/);
   });
 
   it('takes nothing along to another document', async () => {

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { forkJoin } from 'rxjs';
 import type { OxSelectionListItem } from '@platform/components/selection-list/selection-list-model';
+import { OxEvents } from '@platform/core/events';
 import { emptyGuid } from '@platform/core/utils/guid';
 import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
@@ -156,9 +157,8 @@ export class ContentFieldViewModel extends EditedFields {
     Object.assign(row, { label: Name ?? appStrings.value, type: Type, listName: ListName });
     row.value = typed;
     row.validationErrorMsg = undefined;
-    if (typed !== '') {
-      this.takeTyped(typed, row);
-    }
+    // Also an empty text: without any value, the row would be gone when the rows are built anew.
+    this.takeTyped(typed, row);
     this.offerDefinitions();
     this.fillCustomList(ListName);
   }
@@ -253,5 +253,8 @@ export class ContentFieldViewModel extends EditedFields {
     follow<ChosenContainer | undefined>(FolderSelected, (chosen) => this.onFolderSelected(chosen));
     follow<ChosenContainer | undefined>(MoveToSelected, (chosen) => this.onMoveTo(chosen));
     follow(SaveMeta, () => void this.save());
+    // The language, and the way it writes dates and numbers, may come after the document.
+    follow(OxEvents.OxLocaleLoaded, () => this.loadContentTypeData());
+    follow(OxEvents.OxLocaleChanging, () => this.loadContentTypeData());
   }
 }

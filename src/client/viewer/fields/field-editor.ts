@@ -14,7 +14,7 @@ import { ContentFieldTags as Tags } from './content-field-view';
 import type { ContentFieldView } from './content-field-view';
 import type { ContentFieldViewModel } from './content-field-view-model';
 import { DataLinkField } from './data-link-field';
-import { getFieldTags } from './field-values';
+import { getFieldTags, isOfSeveralLines } from './field-values';
 import { FolderField } from './folder-field';
 
 /** The editor of one row of the fields panel, with its label. */
@@ -42,9 +42,12 @@ export class FieldEditor implements OnChanges {
 
   protected readonly Tags = Tags;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** The box for several lines stays when all but one are deleted, and so does who is in it. */
+  private hasLines = false;
 
   /** The box stays when the rows are built anew, as after each save, and so does who is in it. */
   ngOnChanges(): void {
+    this.hasLines ||= isOfSeveralLines(this.row().value);
     const { activeElement: box } = document;
     if (box?.closest('ox-text-box') && this.element.contains(box)) {
       this.showTypedNumber(box as HTMLInputElement);
@@ -56,7 +59,8 @@ export class FieldEditor implements OnChanges {
     if (listName) {
       return 'list';
     }
-    return this.isExtraField ? getFieldTags(type) : tag;
+    const editor = this.isExtraField ? getFieldTags(type) : tag;
+    return editor ?? (this.hasLines ? Tags.Textarea : undefined);
   }
 
   /** Whether the document has the field beyond those of its content type. */

@@ -33,23 +33,32 @@ export function getFields(
   values: readonly CustomFieldValue[],
 ): ContentFieldEntry[] {
   const mask = readMask(displayMask);
-  const entries = mask.DisplayOrder.map((element): ContentFieldEntry => {
+  const entries = mask.DisplayOrder.flatMap((element): ContentFieldEntry[] => {
     const [key = ''] = Object.keys(element);
     const hidden = !mask.IsDisplayed[key];
-    return definitions.some(({ Id }) => Id === key)
-      ? { type: 'CustomFieldById', key, hidden }
-      : standardEntry(key, hidden);
+    if (!definitions.some(({ Id }) => Id === key)) {
+      return [standardEntry(key, hidden)];
+    }
+    // The field's own row has room for one value only.
+    const [, ...others] = values.filter(({ CustomFieldMetaId }) => CustomFieldMetaId === key);
+    return [{ type: 'CustomFieldById', key, hidden }, ...valueEntries(others, hidden)];
   });
-  const listed = new Set(entries.map(({ key }) => key));
+  const listed = new Set<unknown>(entries.map(({ key }) => key));
   const isOpen = (key: string) => !listed.has(key) && !Object.hasOwn(mask.IsDisplayed, key);
   return [
     ...entries,
     ...standardKeys.filter(isOpen).map((key) => standardEntry(key.toLowerCase(), false)),
-    ...values
-      .filter((value) => isShownAlone(value) && isOpen(value.Id ?? ''))
-      .filter(({ CustomFieldMetaId }) => !listed.has(CustomFieldMetaId ?? ''))
-      .map((key): ContentFieldEntry => ({ type: 'CustomField', key, hidden: false })),
+    ...valueEntries(
+      values.filter(
+        ({ Id = '', CustomFieldMetaId }) => isOpen(Id) && !listed.has(CustomFieldMetaId),
+      ),
+      false,
+    ),
   ];
+}
+
+function valueEntries(values: readonly CustomFieldValue[], hidden: boolean): ContentFieldEntry[] {
+  return values.filter(isShownAlone).map((key) => ({ type: 'CustomField', key, hidden }));
 }
 
 function standardEntry(key: string, hidden: boolean): ContentFieldEntry {

@@ -1,3 +1,4 @@
+import { emptyGuid } from '@platform/core/utils/guid';
 import { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import { DataType } from '@client/data/enums/search-enums';
 import { ContentTypePackage } from '@client/data/records/content-type-records';
@@ -8,7 +9,12 @@ import { SlimInbox } from '@client/data/records/shared-records';
 import { getFields } from './field-entries';
 import { createRows } from './field-rows';
 
-const amount = { CustomFieldMetaId: 'amount', TypeCode: DataType.Int32, DisplayValue: '5' };
+const amount = {
+  CustomFieldMetaId: 'amount',
+  CustomFieldName: 'Amount',
+  TypeCode: DataType.Int32,
+  DisplayValue: '5',
+};
 const note = { Id: 'note-1', CustomFieldMetaId: 'note', CustomFieldName: 'Note' };
 const document = new DocumentPackage({
   Document: { SecurityClassId: 'old', SecurityClassName: 'Retired' },
@@ -16,8 +22,21 @@ const document = new DocumentPackage({
     Title: 'Offer',
     CustomFieldValues: [
       amount,
-      { ...note, TypeCode: DataType.String, StringValue: 'urgent' },
-      { ...note, Id: 'grouped', CustomFieldGroupId: 'lines', TypeCode: DataType.String },
+      { ...amount, Id: 'second', DisplayValue: '7' },
+      // The server's way of saying that a value is in no group.
+      {
+        ...note,
+        CustomFieldGroupId: emptyGuid,
+        TypeCode: DataType.String,
+        StringValue: 'urgent',
+      },
+      {
+        ...note,
+        Id: 'grouped',
+        CustomFieldGroupId: 'lines',
+        TypeCode: DataType.String,
+        StringValue: 'of a line',
+      },
     ],
   },
   Folders: [
@@ -76,20 +95,20 @@ describe('rows of a document', () => {
   };
 
   it.each([
-    ['without a mask', '', undefined, `${allStandard},,Note`],
-    ['with an unreadable mask', '{"IsDisplayed"', undefined, `${allStandard},,Note`],
-    ['with a mask', mask, undefined, 'Supplier,(Title),Amount,Created,Modified,Note'],
+    ['without a mask', '', undefined, `${allStandard},Amount,Amount,Note`],
+    ['with an unreadable mask', '{"IsDisplayed"', undefined, `${allStandard},Amount,Amount,Note`],
+    ['with a mask', mask, undefined, 'Supplier,(Title),Amount,Amount,Created,Modified,Note'],
     [
       'with the times as the mask says',
       mask,
       AuditInfoDisplay.Inherit,
-      'Supplier,(Title),Amount,(Created),Modified,Note',
+      'Supplier,(Title),Amount,Amount,(Created),Modified,Note',
     ],
     [
       'without the times',
       mask,
       AuditInfoDisplay.AlwaysHide,
-      'Supplier,(Title),Amount,(Created),(Modified),Note',
+      'Supplier,(Title),Amount,Amount,(Created),(Modified),Note',
     ],
   ])('%s', (_name, displayMask, auditInfo, labels) => {
     expect(labelsFor(displayMask, auditInfo)).toBe(labels);

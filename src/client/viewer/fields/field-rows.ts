@@ -10,7 +10,7 @@ import type { SlimInbox } from '@client/data/records/shared-records';
 import { appStrings } from '@client/strings/app-strings';
 import { ContentFieldName, ContentFieldTags } from './content-field-view';
 import type { ContentFieldEntry, ContentFieldView } from './content-field-view';
-import { getFieldTags, getValue } from './field-values';
+import { getFieldTags, getValue, isOfSeveralLines } from './field-values';
 import { createStandardRow } from './standard-rows';
 
 /** What the rows of a document are made from. */
@@ -42,7 +42,7 @@ export function createRows(
     .flatMap((entry) => {
       switch (entry.type) {
         case 'CustomField':
-          return createValueRow(entry.key, sources.localeId);
+          return { ...createValueRow(entry.key, sources.localeId), hidden: entry.hidden };
         case 'CustomFieldById':
           return definedRow(entry.key, entry.hidden, sources) ?? [];
         case 'Package':
@@ -65,6 +65,7 @@ function isLong(row: ContentFieldView): boolean {
     // Nobody knows what the outside source will find.
     !!(row.typeAheadDataLinkId ?? row.dropDownDataLinkId) ||
     choices.some(({ Name = '' }) => Name.length > narrowChoice) ||
+    isOfSeveralLines(row.value) ||
     (typeof row.value === 'string' && row.value.length > narrowText)
   );
 }

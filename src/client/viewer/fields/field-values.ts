@@ -1,4 +1,3 @@
-import { sentText } from '@client/data/conversions/date-text';
 import { isNumberType } from '@client/data/conversions/typed-values';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { DataType } from '@client/data/enums/search-enums';
@@ -56,9 +55,9 @@ export function getValue(record: CustomFieldValue): unknown {
     case 'DateTimeValue':
       return readDate(record[member]);
     case 'StringValue':
-      return textOrMissing(StringValue);
+      return StringValue;
     default:
-      return textOrMissing(DisplayValue);
+      return DisplayValue;
   }
 }
 
@@ -131,6 +130,11 @@ export function canStayInEditor(value: unknown, type: DataType | undefined): boo
   }
 }
 
+/** Whether a text box, which has one line, would join the lines of a value. */
+export function isOfSeveralLines(value: unknown): boolean {
+  return typeof value === 'string' && /[\r\n]/.test(value);
+}
+
 function memberOf(type: DataType | undefined): ValueMember {
   return (type && valueMembers[type]) || 'StringValue';
 }
@@ -142,9 +146,4 @@ function isEmptied({ DisplayValue, StringValue }: CustomFieldValue): boolean {
 /** Dates that were edited are texts by now. */
 function readDate(value: Date | string | null | undefined): Date | null | undefined {
   return value ? new Date(value) : (value as null | undefined);
-}
-
-/** Texts that look like dates arrive as dates. */
-function textOrMissing(value: unknown): unknown {
-  return value instanceof Date ? sentText(value) : value;
 }

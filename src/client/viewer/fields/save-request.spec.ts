@@ -19,6 +19,8 @@ const createDocument = () =>
       CustomFieldValues: [
         { CustomFieldMetaId: 'received', TypeCode: DateTime, DateTimeValue: new Date(5) },
         { CustomFieldMetaId: 'sent', TypeCode: DateTime, StringValue: '', DisplayValue: '' },
+        // A text that looks like a date has arrived as one.
+        { CustomFieldMetaId: 'terms', TypeCode: String, StringValue: new Date(0) as never },
         { CustomFieldMetaId: emptyGuid, TypeCode: String, StringValue: 'without a definition' },
       ],
     },
@@ -46,6 +48,7 @@ describe('createSaveRequest', () => {
           DateTimeValue: expect.stringMatching(/^\/Date\(5[+-]\d{4}\)\/$/),
         }),
         { CustomFieldMetaId: 'sent', TypeCode: DateTime, StringValue: '', DisplayValue: '' },
+        { CustomFieldMetaId: 'terms', TypeCode: String, StringValue: '1970-01-01T00:00:00Z' },
       ],
       CustomFieldValueFormElements: [],
       ElementData: [],

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { isGuid } from '@platform/core/utils/guid';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { DocumentState } from '@client/data/enums/document-enums';
@@ -14,7 +15,7 @@ import { resultOf } from '@client/data/server/answers';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ResultNamesService } from '@client/shell/results/values/result-names';
 import type { Names } from '@client/shell/results/values/result-names';
-import { appText } from '@client/strings/app-strings';
+import { appStrings, appText } from '@client/strings/app-strings';
 
 /** Something that a field can hold. */
 export interface EntityItem {
@@ -47,6 +48,16 @@ export class EntityLists {
             ),
           )
       : of(this.readList(fieldId));
+  }
+
+  /** An entry for a value that no list offers: by its name if it has one, such as a former user's. */
+  describe(value: string): EntityItem {
+    const names = this.resultNames.read();
+    const { contentTypes, folders, freezes, recordCategories, roles, users, workflows } = names;
+    const name = [contentTypes, folders, freezes, recordCategories, roles, users, workflows]
+      .map((list) => list?.get(value))
+      .find(Boolean);
+    return { Id: value, Name: name ?? (isGuid(value) ? appStrings.notAvailable : value) };
   }
 
   private readList(fieldId: string | undefined): readonly EntityItem[] {

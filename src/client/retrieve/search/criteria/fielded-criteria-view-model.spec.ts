@@ -4,7 +4,16 @@ import { FieldedCriterion } from '@client/data/records/search-records';
 import { FieldedCriteriaViewModel } from './fielded-criteria-view-model';
 import type { CriterionValue } from './fielded-criteria-view-model';
 
-const { Between, Contains, Equals, HasNoValue, LastSevenDays, Today } = SearchOperator;
+const {
+  Between,
+  Contains,
+  DoesNotContain,
+  DoesNotEqual,
+  Equals,
+  HasNoValue,
+  LastSevenDays,
+  Today,
+} = SearchOperator;
 const unfinished = 'Please finish or delete these criteria';
 
 /** A condition as a user enters it. */
@@ -55,6 +64,30 @@ describe('FieldedCriteriaViewModel', () => {
       expect(load(type, operator, sent).fieldedCriteria.DatabaseFieldValue).toBe(sent);
     },
   );
+
+  it('shows an operator that only another client offers', () => {
+    expect(load('Object', Equals, 'id').showsOperator).toBe(false);
+    expect(load('Object', Between, 'a - b')).toMatchObject({
+      showsOperator: true,
+      input: 'text',
+      fieldValue1: 'a',
+      fieldValue2: 'b',
+    });
+    expect(load('String', DoesNotContain, 'a').operators).toContain(DoesNotContain);
+
+    const criteria = load('Object', DoesNotEqual, 'id');
+    expect(criteria).toMatchObject({ showsOperator: true, input: 'list', fieldValue1: 'id' });
+    criteria.chooseOperator(Equals);
+    expect(criteria.showsOperator).toBe(true);
+    criteria.chooseField(new DatabaseField({ ActualName: 'other', Type: 'Object' }));
+    expect(criteria.showsOperator).toBe(false);
+  });
+
+  it('begins a range of dates with all of today', () => {
+    const { fieldValue1, fieldValue2 } = enter('DateTime', Between);
+    const times = [fieldValue1, fieldValue2].map((date) => (date as Date).toTimeString());
+    expect(times).toEqual([expect.stringMatching(/^00:00:00/), expect.stringMatching(/^23:59:59/)]);
+  });
 
   it('takes a single date that has arrived as one, also for a field of texts', () => {
     expect(load('Date', Equals, day).fieldValue1).toEqual(day);

@@ -25,6 +25,14 @@ const checkedAs: Readonly<Record<string, keyof typeof DataType>> = {
   Double: 'Decimal',
 };
 
+/** Operators that compare with a part of a text, or with its place in the alphabet. */
+const textOperators: readonly (SearchOperator | undefined)[] = [
+  SearchOperator.Between,
+  SearchOperator.Contains,
+  SearchOperator.DoesNotContain,
+  SearchOperator.StartsWith,
+];
+
 const withoutValue: readonly (SearchOperator | undefined)[] = [
   ...relativeDates,
   SearchOperator.HasNoValue,
@@ -39,6 +47,8 @@ export class FieldedCriteriaViewModel {
   fieldValue2: CriterionValue;
   /** Where something was typed that is no date, or no entry of the list. */
   readonly unreadable = new Set<CriterionValueName>();
+  /** Whether the operator is shown. Fields of lists begin with "Equals" and have no choice. */
+  showsOperator = true;
 
   /** A criterion that was saved is copied, so that it stays as it is while the user edits. */
   constructor(saved?: FieldedCriterion) {
@@ -50,28 +60,32 @@ export class FieldedCriteriaViewModel {
       },
     );
     if (saved) {
-      if (this.input === 'list') {
+      if (this.isOfList) {
         this.fieldedCriteria.SearchOperator ||= SearchOperator.Equals;
+        // Other clients save others. The box stays when its user chooses "Equals" there.
+        this.showsOperator = this.fieldedCriteria.SearchOperator !== SearchOperator.Equals;
       }
       this.readValue();
     }
   }
 
+  /** What can be chosen, with the operator of a saved criterion, which may be another client's. */
   get operators(): readonly SearchOperator[] {
-    return operatorsOf(this.fieldedCriteria.Type);
+    const { SearchOperator: operator, Type } = this.fieldedCriteria;
+    const operators = operatorsOf(Type);
+    return !operator || operators.includes(operator) ? operators : [...operators, operator];
   }
 
   get input(): CriterionInput {
-    switch (this.fieldedCriteria.Type) {
-      case 'Date':
-      case 'DateTime':
-        return 'date';
-      case 'Object':
-      case 'Boolean':
-        return 'list';
-      default:
-        return 'text';
+    const { SearchOperator: operator, Type } = this.fieldedCriteria;
+    if (Type === 'Date' || Type === 'DateTime') {
+      return 'date';
     }
+    return this.isOfList && !textOperators.includes(operator) ? 'list' : 'text';
+  }
+
+  private get isOfList(): boolean {
+    return this.fieldedCriteria.Type === 'Object' || this.fieldedCriteria.Type === 'Boolean';
   }
 
   get isRange(): boolean {
@@ -79,7 +93,7 @@ export class FieldedCriteriaViewModel {
   }
 
   get takesValue(): boolean {
-    return this.input === 'list' || !withoutValue.includes(this.fieldedCriteria.SearchOperator);
+    return !withoutValue.includes(this.fieldedCriteria.SearchOperator);
   }
 
   /** An operator that the new field doesn't have is dropped, or it would be sent without being seen. */
@@ -87,9 +101,10 @@ export class FieldedCriteriaViewModel {
     const { fieldedCriteria } = this;
     fieldedCriteria.DatabaseField = field?.ActualName;
     fieldedCriteria.Type = field?.Type;
-    if (this.input === 'list') {
+    this.showsOperator = !this.isOfList;
+    if (!this.showsOperator) {
       fieldedCriteria.SearchOperator = SearchOperator.Equals;
-    } else if (!this.operators.includes(fieldedCriteria.SearchOperator!)) {
+    } else if (!operatorsOf(field?.Type).includes(fieldedCriteria.SearchOperator!)) {
       fieldedCriteria.SearchOperator = undefined;
     }
     this.resetValues();
@@ -151,7 +166,8 @@ export class FieldedCriteriaViewModel {
     this.unreadable.clear();
     if (this.input === 'date') {
       this.fieldValue1 = new Date(new Date().setHours(0, 0, 0, 0));
-      this.fieldValue2 = this.isRange ? new Date() : undefined;
+      // Whoever then only picks a day means all of it.
+      this.fieldValue2 = this.isRange ? endOfDay(new Date()) : undefined;
     } else {
       this.fieldValue1 = this.fieldValue2 = '';
     }
@@ -174,6 +190,11 @@ export function areComplete(conditions: readonly FieldedCriteriaViewModel[]): bo
   return !conditions
     .map((condition) => !condition.errors.isValidModel || condition.isFieldedCriteriaEmpty())
     .includes(true);
+}
+
+/** The last second of a day, with which ranges of days end. */
+export function endOfDay(date: Date): Date {
+  return new Date(new Date(date).setHours(23, 59, 59, 0));
 }
 
 function textOf(value: CriterionValue): string {

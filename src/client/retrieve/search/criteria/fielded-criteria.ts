@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input, viewChildren } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  viewChildren,
+} from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxButton } from '@platform/components/button/button';
@@ -10,10 +17,11 @@ import { OxEvents } from '@platform/core/events';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
 import { SearchEvents } from '@client/data/client-events';
+import { AppConstants } from '@client/data/constants/app-constants';
 import { readTyped, writeTyped } from '@client/data/conversions/typed-values';
 import { DataType, SearchOperator } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
-import type { DatabaseField } from '@client/data/records/custom-field-records';
+import { DatabaseField } from '@client/data/records/custom-field-records';
 import { ServerQuestion } from '@client/data/server/server-requests';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { AppDateTime } from '@client/shell/controls/date-time';
@@ -21,11 +29,20 @@ import { ErrorLines } from '@client/shell/controls/error-lines';
 import { appStrings, appText } from '@client/strings/app-strings';
 import { EntityLists, booleanItems } from './entity-lists';
 import type { EntityItem } from './entity-lists';
+import { endOfDay } from './fielded-criteria-view-model';
 import type {
   CriterionValue,
   CriterionValueName,
   FieldedCriteriaViewModel,
 } from './fielded-criteria-view-model';
+
+/** Fields that the panel asks for in other ways, or that mean nothing to users. */
+const fieldsNotOffered: readonly (string | undefined)[] = [
+  AppConstants.SF_CONTENTTYPE_ID,
+  AppConstants.DF_FOLDERID,
+  AppConstants.DF_INBOXID,
+  AppConstants.DF_MODIFIED_TICKS,
+];
 
 /** A row in which the user states one condition on a field. */
 @Component({
@@ -37,7 +54,7 @@ import type {
 })
 export class FieldedCriteria implements OnInit {
   readonly fieldedCriteriaVM = input.required<FieldedCriteriaViewModel>();
-  /** The fields to choose from. */
+  /** All fields that the server knows. */
   readonly fields = input.required<readonly DatabaseField[]>();
   /** The place of the row among the others. */
   readonly currentFC = input.required<number>();
@@ -45,6 +62,17 @@ export class FieldedCriteria implements OnInit {
   protected readonly strings = appStrings;
   protected readonly OxBackgroundColor = OxBackgroundColor;
   protected readonly OxButtonStyle = OxButtonStyle;
+  /** The fields to choose from, with that of a saved criterion, which another client may have offered. */
+  protected readonly offeredFields = computed(() => {
+    const { DatabaseField: saved, Type } = this.fieldedCriteriaVM().fieldedCriteria;
+    const fields = this.fields().filter(
+      ({ ActualName, NonIndexed }) =>
+        ActualName === saved || (!NonIndexed && !fieldsNotOffered.includes(ActualName)),
+    );
+    const isGone = saved && fields.length && !this.findField(saved);
+    const gone = { ActualName: saved, DisplayName: appStrings.notAvailable, Type };
+    return isGone ? [...fields, new DatabaseField(gone)] : fields;
+  });
   protected fieldsModel!: OxComboBoxModel;
   protected readonly entityModel: OxComboBoxModel = { keepsUnknownText: true };
   protected operators: { ActualName: SearchOperator; DisplayName: string }[] = [];
@@ -81,6 +109,7 @@ export class FieldedCriteria implements OnInit {
   protected onOperatorChange(operator: unknown): void {
     this.dropUnreadableDates();
     this.fieldedCriteriaVM().chooseOperator(operator as SearchOperator | undefined);
+    this.refreshLists();
     this.announceChange();
   }
 
@@ -105,6 +134,12 @@ export class FieldedCriteria implements OnInit {
     fieldedCriteriaVM[name] = value as CriterionValue;
     fieldedCriteriaVM.setValueAndValidate();
     this.announceChange();
+  }
+
+  /** Takes the end of a range of dates. A day that is picked for an empty one means all of it. */
+  protected takeEnd(date: Date | null): void {
+    const isDay = date && !this.fieldedCriteriaVM().fieldValue2 && isMidnight(date);
+    this.takeValue('fieldValue2', isDay ? endOfDay(date) : date);
   }
 
   /** Takes an entry of the list; any other text stops the search. */
@@ -148,16 +183,30 @@ export class FieldedCriteria implements OnInit {
       ActualName,
       DisplayName: appText(`fso_${SearchOperator[ActualName]}`) ?? '',
     }));
-    this.elData = fieldedCriteria.Type === 'Boolean' ? booleanItems : [];
-    if (input === 'list' && !this.elData.length) {
-      const field = this.findField(fieldedCriteria.DatabaseField);
-      this.entityList
-        .ask(this.entityLists.getEntityList(field?.Id))
-        .subscribe((items) => (this.elData = items));
+    if (input === 'list') {
+      const isBoolean = fieldedCriteria.Type === 'Boolean';
+      const { DatabaseField: name } = fieldedCriteria;
+      this.showEntities(isBoolean ? booleanItems : []);
+      if (!isBoolean) {
+        this.entityList
+          .ask(this.entityLists.getEntityList(this.findField(name)?.Id ?? name))
+          .subscribe((items) => this.showEntities(items));
+      }
     }
+  }
+
+  /** What is searched for is among the entries, also when its list lacks it or isn't there yet. */
+  private showEntities(items: readonly EntityItem[]): void {
+    const { fieldValue1: value, unreadable } = this.fieldedCriteriaVM();
+    const isListed = !value || unreadable.size || items.some(({ Id }) => Id === value);
+    this.elData = isListed ? items : [this.entityLists.describe(String(value)), ...items];
   }
 
   private findField(actualName: unknown): DatabaseField | undefined {
     return this.fields().find(({ ActualName }) => ActualName === actualName);
   }
+}
+
+function isMidnight(date: Date): boolean {
+  return !date.getHours() && !date.getMinutes();
 }
