@@ -99,6 +99,7 @@ test('a document that was opened by its address leaves the viewer empty', async 
   await expect(question.element).toBeHidden();
   await expect(pages.element).toBeHidden();
   await expect(page).toHaveURL(/#\/viewer$/);
+  await expect(page).toHaveTitle(/^View/);
   await takeScreenshot(page, 'viewer-after-delete');
   await page.reload();
   await expect(page.getByRole('link', { name: 'Workflow' }).first()).toBeVisible();

@@ -63,6 +63,30 @@ test('fields are edited, checked, looked up outside and saved', async ({
   errors.length = 0;
 });
 
+test('what the server objects to is saved once the user insists, and shown so', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const fields = new FieldsPanel(page);
+  const title = new TextBox(fields.element, 'Title');
+  await new DocumentPages(page).find('Supply contract');
+  const error = {
+    Message: 'Somebody else reads it. Save all the same?',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  await server.misbehave({ operation: 'UpdateManySlim', error });
+  await title.type('Supply contract, renewed');
+  await fields.save.press();
+  await new MessagePanel(page, error.Message).answer('OK');
+  await new Toast(page, 'Completed.').element.click();
+  await expect(fields.save.element).toBeDisabled();
+  await expect(page).toHaveTitle(/^Supply contract, renewed/);
+  await page.goBack();
+  await expect(new ResultRows(page).row('Supply contract, renewed')).toBeVisible();
+  errors.length = 0;
+});
+
 test('a text for an outside source is saved as that has it, or stays to be corrected', async ({
   page,
   server,

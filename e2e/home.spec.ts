@@ -210,7 +210,7 @@ test('a user changes the password', async ({ page, baseURL, server, errors }) =>
   await server.misbehave({ operation: 'SetPassword', error });
   await confirmation.element.press('Enter');
   await new MessagePanel(page, error.Message).answer('OK');
-  await expect(new Toast(page, 'Changes were saved successfully.').element).toBeVisible();
+  await expect(new Toast(page, 'Completed.').element).toBeVisible();
   await expect(panel.element).toBeHidden();
 
   await openAccount(page);

@@ -138,6 +138,36 @@ test('the user steps through a selection, and the newest answer wins', async ({
   errors.length = 0;
 });
 
+test('a document that is deleted late takes no other one along, and is passed over', async ({
+  page,
+  server,
+  errors,
+}) => {
+  const place = page.getByRole('textbox', { name: 'Viewing Item' });
+  const title = new TextBox(page, 'Title').element;
+  const previous = new Button(page, 'Previous item');
+  await openSeries(page);
+  await new Button(page, 'Next item').press();
+  await expect(place).toHaveValue('2');
+  await new ActionMenu(page, 'Actions').run('Delete');
+  const question = new SlideOut(page, 'Delete');
+  await server.hold('SearchResult/Delete', () => question.press('OK'));
+  await page.keyboard.press('Escape');
+  await new Button(page, 'Last item').press();
+  await title.fill('Typed meanwhile');
+  const deletion = page.waitForResponse(/SearchResult.svc.*Delete/);
+  await server.recover();
+  await (await deletion).finished();
+
+  await previous.press();
+  await new MessagePanel(page, 'Do you wish to save changes?').answer('Yes');
+  await new Toast(page, 'There is no version').element.click();
+  await expect(title).toHaveValue('Typed meanwhile');
+  await previous.press();
+  await expect(place).toHaveValue('1');
+  errors.length = 0;
+});
+
 test('a place in the series is typed, also with a glance at another tab meanwhile', async ({
   page,
 }) => {

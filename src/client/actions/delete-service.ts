@@ -49,7 +49,7 @@ export class DeleteService {
     this.ask(selection, [ViewerEvents.Delete, RetrieveEvents.RefreshGridResult]);
   }
 
-  /** The events tell of the deletion. */
+  /** The events tell of what was deleted. */
   private ask(selection: Selection, events: readonly string[]): void {
     askToConfirm(this.shell, {
       title: appStrings.delete,
@@ -70,7 +70,7 @@ export class DeleteService {
     });
     return this.searchResults.Delete(request).pipe(
       map(assertAccepted),
-      tap(() => events.forEach((event) => this.events.broadcast(event))),
+      tap(() => events.forEach((event) => this.events.broadcast(event, request))),
       // The question closes; what went wrong takes its place.
       catchError((failure: unknown) => of(this.tell(failure))),
     );

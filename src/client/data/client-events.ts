@@ -14,7 +14,7 @@ export const RetrieveEvents = {
   ChangeAssignee: 'Retrieve.ChangeAssignee',
   RestartWorkFlow: 'Retrieve.RestartWorkFlow',
   TerminateWorkflow: 'Retrieve.TerminateWorkflow',
-  /** Payload: none, or the changed item. */
+  /** Payload: none, or what was changed. */
   RefreshGridResult: 'RefreshGridResult',
   BatchChangeWf: 'BatchChangeWf',
   BatchRestartWf: 'BatchRestartWf',
@@ -73,7 +73,7 @@ export const UiLayoutEvents = {
  */
 export const ViewerEvents = {
   MoveToSelected: 'Viewer.MoveTo',
-  /** Payload: the loaded `ViewerDataModel`. */
+  /** Payload: the loaded `ViewerDataModel`, or none while there is no document. */
   OnBulkViewerDataPackageUpdate: 'OnBulkViewerDataPackageUpdate',
   /** Payload: the zoom action. */
   ZoomTo: 'ZoomTo',
@@ -98,6 +98,7 @@ export const ViewerEvents = {
   ChangeAssignee: 'Viewer.ChangeAssignee',
   /** Payload: the dialog's model. */
   RefreshWorkflow: 'RefreshWorkflow',
+  /** Payload: the `DeleteItemsArgs` that the server was sent. */
   Delete: 'Viewer.Delete',
   SaveMeta: 'SaveMeta',
   /** Payload: none, or the `ViewerDataModel`. */

@@ -11,14 +11,24 @@ import type {
   OxSlidingPanelModel,
 } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
+import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { tryParse } from '@client/data/conversions/json';
 import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { isRefused } from '@client/data/server/answers';
 import type { OverridableException } from '@client/data/server/overridable-exception';
 import { ServerChange } from '@client/data/server/server-requests';
 import { appStrings } from '@client/strings/app-strings';
+
+/** What updates of documents answer: nothing in it when others have changed them meanwhile. */
+interface UpdateAnswer {
+  ResultByVerId?: unknown[];
+}
+
+/** Operations that change nothing. */
+const readingOperation = /\/(CheckPIN|ExecuteQuery|Export|Get|LogIn|PrepForSend|Search)[^/]*$/;
 
 /** Shows the server's objection and sends the request again if the user insists. */
 @Component({
@@ -114,21 +124,29 @@ export class OverridableExceptionPanel
         }
       }),
     );
-    this.resending.run(answer).subscribe(() => {
+    this.resending.run(answer).subscribe(({ body }) => {
       this.shell.collapseSlidingPanel();
       this.close();
-      this.announce();
+      this.announce(body as UpdateAnswer | null);
     });
   }
 
   /** Does what who first sent the request would have done: that one has heard of a failure. */
-  private announce(): void {
+  private announce(answer: UpdateAnswer | null): void {
+    const { body } = this.exception.request;
     const url = this.exception.request.url.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);
     const name = Object.values(MenuActionServicePath).find((path) => url.endsWith(`/${path}`));
     if (name) {
-      this.events.broadcast(name);
-    } else if (url.endsWith('/SetPassword')) {
-      this.notices.succeed(appStrings.changesSavedSuccess);
+      this.events.broadcast(name, tryParse(body as string));
+    } else if (!readingOperation.test(url)) {
+      const { RefreshMetaViewer, RefreshViewer } = ViewerEvents;
+      this.events.broadcast(url.endsWith('/ImportInsert') ? RefreshViewer : RefreshMetaViewer);
+      this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      if (answer?.ResultByVerId?.length === 0) {
+        this.notices.fail(appStrings.changesRefused);
+      } else {
+        this.notices.succeed(appStrings.completed, briefTime);
+      }
     }
   }
 

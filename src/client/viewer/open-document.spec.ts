@@ -6,6 +6,7 @@ import { OxSessionService } from '@platform/session/session-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { VyrEventService } from '@client/data/event-service';
+import { DeleteItemsArgs } from '@client/data/proxies/search-results-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import { ContentTypePackage } from '@client/data/records/content-type-records';
 import { CachedViewRequest } from '@client/data/records/document-records';
@@ -23,17 +24,18 @@ function setUp() {
   const loads: {
     request: CachedViewRequest;
     answer: (data?: ViewerDataModel) => ViewerDataModel;
-    fail: () => void;
+    fail: (failure?: object) => void;
   }[] = [];
   vi.spyOn(TestBed.inject(BulkDataService), 'getViewerData').mockImplementation((request) => {
     const { VersionId: Id = 'unknown' } = request;
     const answers = new Subject<ViewerDataModel>();
-    const answer = (data = new ViewerDataModel({ DocumentPackage: { Version: { Id } } })) => {
+    const document = { Document: { Id: `document ${Id}` }, Version: { Id } };
+    const answer = (data = new ViewerDataModel({ DocumentPackage: document })) => {
       answers.next(data);
       answers.complete();
       return data;
     };
-    const fail = () => answers.error(new Error('No answer'));
+    const fail = (failure: object = new Error('No answer')) => answers.error(failure);
     loads.push({ request: new CachedViewRequest(request), answer, fail });
     return answers;
   });
@@ -114,6 +116,35 @@ describe('OpenDocument', () => {
     expect([document.isReady, document.package, document.entityViewed]).toEqual([true, first, 1]);
   });
 
+  it('passes over what the server refuses, but not what could not be asked for', async () => {
+    const { document, loads } = setUp();
+    document.open(['a', 'b', 'c', 'd']);
+    loads[0].answer();
+    const goTo = async (place: number) => {
+      document.goToEntity(place);
+      await vi.advanceTimersByTimeAsync(0);
+      return loads.at(-1)!;
+    };
+    (await goTo(2)).fail({ error: { Message: 'It is gone.' } });
+    (await goTo(4)).answer(new ViewerDataModel());
+    expect(document.entityViewed).toBe(1);
+    (await goTo(2)).fail();
+    (await goTo(2)).answer();
+    expect(document.entityViewed).toBe(3);
+    // There is nothing else: the server says once more why.
+    expect((await goTo(4)).request.VersionId).toBe('d');
+    loads.at(-1)!.answer(new ViewerDataModel());
+    (await goTo(2)).answer();
+    expect(document.entityViewed).toBe(1);
+    (await goTo(4)).answer();
+    expect(document.entityViewed).toBe(3);
+
+    document.reload();
+    await vi.advanceTimersByTimeAsync(0);
+    loads.at(-1)!.answer();
+    expect((await goTo(2)).request.VersionId).toBe('b');
+  });
+
   it('opens the last series again, but not that of another user', () => {
     const { create, document, loads } = setUp();
     document.open(['a', 'b', 'a']);
@@ -131,15 +162,24 @@ describe('OpenDocument', () => {
     expect([ofOther.isMissing, loads.length]).toEqual([true, 2]);
   });
 
-  it('shows nothing once its document is deleted, also at an address that names none', () => {
+  it('shows nothing once its document is deleted, also at an address that names none', async () => {
     const { create, document, events, loads } = setUp();
     vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-    document.open(['a']);
+    document.open(['a', 'b']);
     const reopened = create();
     reopened.open([]);
     loads[1].answer();
-    expect(reopened.isMissing).toBe(false);
-    events.broadcast(ViewerEvents.Delete);
+    const remove = (...DocumentIds: string[]) =>
+      events.broadcast(ViewerEvents.Delete, new DeleteItemsArgs({ DocumentIds }));
+    // The user has gone on before the server had deleted it.
+    reopened.goToEntity(2);
+    await vi.advanceTimersByTimeAsync(0);
+    remove('document unknown');
+    const next = { Document: { Id: 'next' }, Version: { Id: 'b' } };
+    const shown = loads[2].answer(new ViewerDataModel({ DocumentPackage: next }));
+    remove('document unknown');
+    expect([reopened.isMissing, reopened.package]).toEqual([false, shown]);
+    remove('next');
     expect([reopened.isMissing, reopened.package]).toEqual([true, undefined]);
   });
 });

@@ -15,6 +15,9 @@ import { StorageKeys } from '@client/data/constants/storage-keys';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
+import { serverErrorOf } from '@client/data/log/failure-text';
+import type { Failure } from '@client/data/log/failure-text';
+import type { DeleteItemsArgs } from '@client/data/proxies/search-results-service';
 import { SearchService } from '@client/data/proxies/search-service';
 import { CachedViewRequest } from '@client/data/records/document-records';
 import type { DocumentPackage } from '@client/data/records/document-records';
@@ -31,6 +34,9 @@ import { FirstPage } from './pages/first-page';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */
 type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
+
+/** An answer without a document would pass for an empty one. */
+class MissingDocument extends Error {}
 
 /**
  * The document that the viewer shows, and the series that it is one of. Each viewer screen provides
@@ -66,6 +72,8 @@ export class OpenDocument {
   private versionIds: readonly string[] = [];
   private shownEntity = 1;
   private arePagesOutdated = false;
+  /** The places in the series that the server has refused, such as those of deleted documents. */
+  private readonly refusedPlaces = new Set<number>();
   private readonly reloads = new Subject<void>();
   private readonly loading = new ServerQuestion();
   /** What makes up for a load that has failed. */
@@ -122,12 +130,14 @@ export class OpenDocument {
     this.package = this.pagesPackage = undefined;
     this.fields.clear();
     this.entityViewed = this.shownEntity = place;
+    this.refusedPlaces.clear();
+    this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate);
     this.load();
   }
 
-  /** Goes to the document at a place of the series, or else the nearest one. */
+  /** Goes to the document at a place of the series, or else the nearest one on the way. */
   goToEntity(place: number | string): void {
-    const target = ValidationUtils.textRangeCheck(1, this.numSeries, place) ?? 1;
+    const target = this.findPlace(ValidationUtils.textRangeCheck(1, this.numSeries, place) ?? 1);
     if (target !== this.entityViewed) {
       this.mayLeave().subscribe((isAllowed) => {
         if (isAllowed) {
@@ -138,9 +148,21 @@ export class OpenDocument {
     }
   }
 
+  /** Passes over what the server has refused, unless there is nothing else in that direction. */
+  private findPlace(wanted: number): number {
+    const { entityViewed, numSeries, refusedPlaces } = this;
+    const direction = Math.sign(wanted - entityViewed);
+    const distance = (place: number) => Math.abs(place - wanted);
+    const [nearest = wanted] = Array.from({ length: numSeries }, (_, index) => index + 1)
+      .filter((place) => Math.sign(place - entityViewed) === direction && !refusedPlaces.has(place))
+      .sort((a, b) => distance(a) - distance(b));
+    return nearest;
+  }
+
   /** Loads the document anew, with its pages. Any number of calls in one turn make one load. */
   reload(): void {
     this.arePagesOutdated = true;
+    this.refusedPlaces.clear();
     this.reloads.next();
   }
 
@@ -187,20 +209,28 @@ export class OpenDocument {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.reload());
     this.events
-      .onEvents([ViewerEvents.Delete, MenuActionServicePath.MenuActionDelete])
+      .onEvents<Partial<DeleteItemsArgs>>([
+        ViewerEvents.Delete,
+        MenuActionServicePath.MenuActionDelete,
+      ])
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.leaveDeleted());
+      .subscribe(({ data }) => this.leaveDeleted(data.DocumentIds));
     this.events
       .onEvents([ViewerEvents.RefreshMetaViewer, ViewerEvents.RemoveFromWorkFlow])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.takeDetails(data));
   }
 
-  /** Leaves the address of the document, too, so that neither reload nor Back ask for it. */
-  private leaveDeleted(): void {
-    this.settings.set(StorageKeys.VIEWER_DATA, null);
-    this.open([]);
-    void this.router.navigateByUrl('/viewer', { replaceUrl: true });
+  /**
+   * Leaves the document if it is among the deleted ones: the user may be at another one by now. Leaves its
+   * address, too, so that neither reload nor Back ask for it.
+   */
+  private leaveDeleted(ids: readonly string[] = []): void {
+    if (this.isReady && ids.includes(this.package!.documentId()!)) {
+      this.settings.set(StorageKeys.VIEWER_DATA, null);
+      this.open([]);
+      void this.router.navigateByUrl('/viewer', { replaceUrl: true });
+    }
   }
 
   /** Takes what an event brings at once, and asks the server for the rest. */
@@ -236,7 +266,10 @@ export class OpenDocument {
     if (this.isMissing) {
       return;
     }
-    const recover = () => {
+    const recover = (failure: Failure) => {
+      if (failure instanceof MissingDocument || serverErrorOf(failure)?.Message) {
+        this.refusedPlaces.add(this.entityViewed);
+      }
       this.entityViewed = this.shownEntity;
       this.fields.isDecided = false;
       this.loadLater();
@@ -273,9 +306,8 @@ export class OpenDocument {
     }
     return this.bulkData.getViewerData(args).pipe(
       tap((data) => {
-        // An answer without one would pass for an empty document.
         if (!data.entityId()) {
-          throw new Error(appStrings.documentNotLoaded);
+          throw new MissingDocument(appStrings.documentNotLoaded);
         }
       }),
     );
@@ -292,6 +324,7 @@ export class OpenDocument {
       this.arePagesOutdated = false;
     }
     this.shownEntity = this.entityViewed;
+    this.refusedPlaces.delete(this.shownEntity);
     // On the way to another screen, the browser may have its address already.
     if (!this.router.currentNavigation()) {
       this.writeAddress();

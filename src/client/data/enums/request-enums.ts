@@ -20,7 +20,10 @@ export enum ExceptionTypes {
   OverridableException = 'Maravel.Framework.DataContracts.OverridableException',
 }
 
-/** Service operations whose success after an override is announced as an event of the same name. */
+/**
+ * Service operations whose success after an override is announced as an event of the same name. Payload:
+ * the request.
+ */
 export enum MenuActionServicePath {
   MenuActionDelete = 'MaravelV2/SearchResult.svc/rest/Delete',
   MenuActionAssignWorkflow = 'MaravelV2/Workflow.svc/rest/AssignWorkflow',

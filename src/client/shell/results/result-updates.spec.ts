@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject, of } from 'rxjs';
@@ -18,7 +19,13 @@ describe('ResultUpdates', () => {
     };
     const createList = () => ({ noteChange: vi.fn(), refresh: vi.fn(() => of()), stop: vi.fn() });
     const [search, queue] = [createList(), createList()];
-    TestBed.configureTestingModule({ providers: [{ provide: Router, useValue: router }] });
+    const location = { path: () => router.url };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Router, useValue: router },
+        { provide: Location, useValue: location },
+      ],
+    });
     const events = TestBed.inject(VyrEventService);
     const updates = TestBed.inject(ResultUpdates);
     const goTo = (url: string) => {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject, debounceTime, filter, merge } from 'rxjs';
@@ -22,6 +23,7 @@ const emptyViewer = '/viewer';
 export class ResultUpdates {
   /** Emits when searches tell of a change. */
   readonly changed = new Subject<void>();
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   /** The lists that the user has looked at. */
   private readonly lists = new Set<ResultList>();
@@ -38,8 +40,8 @@ export class ResultUpdates {
       after(ViewerEvents.Delete, delays.deletionInViewer),
       after(insistedDeletion, delays.change),
     ).subscribe(async () => {
-      // Who has opened something else meanwhile stays there.
-      if (this.followed && this.router.url === emptyViewer) {
+      // Who has opened something else meanwhile stays there. The router's address lacks the document.
+      if (this.followed && this.location.path() === emptyViewer) {
         // The way back must not lead to the empty viewer.
         await this.router.navigateByUrl(this.followed.address, { replaceUrl: true });
       }

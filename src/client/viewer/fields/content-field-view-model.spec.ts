@@ -166,6 +166,38 @@ describe('ContentFieldViewModel', () => {
     expect([await nextSave, model.disableSave, stored.Keywords]).toEqual([true, true, 'ash']);
   });
 
+  it('counts a save from its press, also while another one runs', async () => {
+    const { model, edit, answer, stored } = setUp();
+    edit(Title, 'New');
+    const first = model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    edit(Keywords, 'ash');
+    const second = model.save();
+    expect(model.disableSave).toBe(true);
+    await answer(4);
+    // Nobody may leave before the second one.
+    expect([await first, await second]).toEqual([false, true]);
+    expect(stored).toMatchObject({ Title: 'New', Keywords: 'ash' });
+  });
+
+  it('counts as saved once the server has it in spite of a failure, unless more was typed', async () => {
+    const { model, edit, loseAnswer, load } = setUp();
+    const fail = async (title: string) => {
+      edit(Title, title);
+      void model.save();
+      await loseAnswer();
+      expect(model.disableSave).toBe(false);
+    };
+    await fail('New');
+    model.takePackage(load());
+    expect(model.disableSave).toBe(true);
+
+    await fail('Newer');
+    edit(CustomFieldById, '12a');
+    model.takePackage(load());
+    expect([model.disableSave, model.fieldViews[0].value]).toEqual([false, '12a']);
+  });
+
   it('saves edits after a reload, and after a change that is none of the fields', async () => {
     const { model, edit, answer, change, load, saves } = setUp();
     edit(Title, 'New');

@@ -30,8 +30,6 @@ export abstract class EditedDocument {
   customFieldMetas: readonly CustomFieldMeta[] = [];
   /** What the next save changes beyond the custom fields. */
   documentSlimUpdate = new DocumentSavePackage();
-  /** Whether there is nothing to save. */
-  disableSave = true;
   /** Whether the user has said what becomes of the edits. */
   isDecided = false;
   /**
@@ -56,10 +54,25 @@ export abstract class EditedDocument {
    */
   private ownFields: string[] = [];
   private lastSave = Promise.resolve(true);
+  private isEdited = false;
+  /** Whether a save waits for its turn. */
+  private isOrdered = false;
+  /** Whether nothing has changed since the last save was sent: it may have succeeded without a word. */
+  private isSent = false;
 
   constructor() {
     askBeforeReload(() => this.isInEdit);
     inject(DestroyRef).onDestroy(() => this.keepUndecidedEdits());
+  }
+
+  /** Whether there is nothing to save, or nothing that isn't being saved. */
+  get disableSave(): boolean {
+    return !this.isEdited;
+  }
+
+  set disableSave(isOff: boolean) {
+    this.isEdited = !isOff;
+    this.isSent = false;
   }
 
   /** Runs before a document is looked at, which needs the definitions of its fields. */
@@ -74,7 +87,12 @@ export abstract class EditedDocument {
   /** Drops the document with all edits. */
   clear(): void {
     this.documentGetPackage = undefined;
+    this.forgetEdits();
+  }
+
+  private forgetEdits(): void {
     this.disableSave = true;
+    this.isOrdered = false;
     this.lastSave = Promise.resolve(true);
   }
 
@@ -82,10 +100,12 @@ export abstract class EditedDocument {
   takePackage(documentPackage: DocumentPackage): void {
     this.readDefinitions();
     this.resumeEdits(documentPackage.Version.Id!);
-    const { documentGetPackage: edited } = this;
-    if (!edited || !this.isInEdit || edited.Version.Id !== documentPackage.Version.Id) {
+    const { documentGetPackage: edited, ownFields } = this;
+    const fields = this.summarize(documentPackage);
+    const isSaved = this.isSent && !this.saving.isBusy && fields === ownFields.at(-1);
+    if (!edited || !this.isInEdit || isSaved || edited.Version.Id !== documentPackage.Version.Id) {
       this.replacePackage(documentPackage);
-    } else if (this.ownFields.includes(this.summarize(documentPackage))) {
+    } else if (ownFields.includes(fields)) {
       edited.ModifiedTicks = documentPackage.ModifiedTicks;
     }
   }
@@ -97,9 +117,8 @@ export abstract class EditedDocument {
     this.selectedContentTypeId = documentPackage.Document.ContentTypeId;
     this.documentSlimUpdate = new DocumentSavePackage();
     this.openTexts = new Map();
-    this.disableSave = true;
+    this.forgetEdits();
     this.isDecided = false;
-    this.lastSave = Promise.resolve(true);
     this.showDocument();
   }
 
@@ -133,6 +152,8 @@ export abstract class EditedDocument {
    */
   save(): Promise<boolean> {
     if (!this.disableSave) {
+      // It counts from the press, also while another save runs.
+      this.disableSave = this.isOrdered = true;
       this.lastSave = this.lastSave.catch(() => false).then(() => this.saveEdits());
     }
     return this.lastSave;
@@ -140,15 +161,16 @@ export abstract class EditedDocument {
 
   /** Whether there is something that the server doesn't have for sure. */
   private get isInEdit(): boolean {
-    return !this.disableSave || this.saving.isBusy;
+    return this.isEdited || this.isOrdered || this.saving.isBusy;
   }
 
   private async saveEdits(): Promise<boolean> {
     const { documentGetPackage: edited } = this;
-    if (!edited || this.disableSave) {
-      return true;
+    if (!edited || !this.isOrdered) {
+      return this.disableSave;
     }
     this.disableSave = true;
+    this.isOrdered = false;
     const isSaved = await firstValueFrom(this.saving.run(defer(() => this.checkAndSend(edited))), {
       defaultValue: undefined,
     });
@@ -156,12 +178,14 @@ export abstract class EditedDocument {
       this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
       // Whoever has gone on typing meanwhile may not leave yet.
-      return this.disableSave;
+      return !this.isInEdit;
     }
     if (this.documentGetPackage === edited) {
-      this.disableSave = false;
+      this.isEdited = true;
     }
     if (isSaved === false) {
+      // A save that waits would be refused, too.
+      this.isOrdered = false;
       this.askForCurrent(edited);
     }
     return false;
@@ -199,6 +223,7 @@ export abstract class EditedDocument {
     const { selectedContentTypeId, documentSlimUpdate } = this;
     const request = createSaveRequest(edited, selectedContentTypeId, documentSlimUpdate);
     this.ownFields.push(this.summarize(edited, selectedContentTypeId));
+    this.isSent = !this.isEdited;
     const answer = await lastValueFrom(this.documentService.updateManySlim([request]));
     return safeAny(resultOf(answer)?.ResultByVerId);
   }
