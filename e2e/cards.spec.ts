@@ -53,6 +53,8 @@ test('buttons scroll to the tabs that have no room', async ({ page }) => {
   }).toPass();
   await expectAccessible(page);
   await takeScreenshot(page, 'card-stack-many');
+  const isWhole = ({ clientWidth, scrollWidth }: Element) => scrollWidth <= clientWidth;
+  expect(await tabs.last().locator('.tabTitle').evaluate(isWhole)).toBe(true);
   await tabs.last().click();
   await stack.toggle();
   await expect(tabs.last()).toBeInViewport({ ratio: 1 });

@@ -8,18 +8,25 @@ import { SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { enterUser, password } from './sign-in.ts';
 
-/** Makes the first moments of all that appears last until the returned function is called. */
+/**
+ * Makes the first moments of all that appears, and the last of what covered it, last until the returned
+ * function is called.
+ */
 async function stretchFirstMoments(page: Page): Promise<() => Promise<void>> {
   const stretching = await page.evaluateHandle(() => {
     const ending = new AbortController();
-    const stretch = ({ animationName, target }: AnimationEvent) => {
-      if (animationName === 'ox-untouchable') {
-        const animations = (target as Element).getAnimations();
-        animations.forEach((animation) => animation.pause());
-        ending.signal.addEventListener('abort', () => animations.forEach((each) => each.finish()));
-      }
+    const { signal } = ending;
+    const stretch = (target: EventTarget | null) => {
+      const animations = (target as Element).getAnimations();
+      animations.forEach((animation) => animation.pause());
+      signal.addEventListener('abort', () => animations.forEach((each) => each.finish()));
     };
-    document.addEventListener('animationstart', stretch, { signal: ending.signal });
+    const appear = ({ animationName, target }: AnimationEvent) =>
+      animationName === 'ox-untouchable' && stretch(target);
+    const uncover = ({ propertyName, target }: TransitionEvent) =>
+      propertyName === 'visibility' && stretch(target);
+    document.addEventListener('animationstart', appear, { signal });
+    document.addEventListener('transitionrun', uncover, { signal });
     return ending;
   });
   return () => stretching.evaluate((ending) => ending.abort());
@@ -59,4 +66,26 @@ test('what has just appeared takes no press, but all keys', async ({ page, baseU
   await expect(question.element).toBeHidden();
   expect((await server.calls()).filter(({ operation }) => /Delete/.test(operation))).toEqual([]);
   await release();
+});
+
+test('a second press on what has closed the last panel or dialog leaves the focus alone', async ({
+  page,
+}) => {
+  await page.goto('/#/test/shell');
+  for (const [opener, button] of [
+    ['Open dialog', 'Save'],
+    ['Put long question', 'No'],
+  ]) {
+    await new Button(page, opener).press();
+    const closing = new Button(page, button).element;
+    await closing.click({ trial: true });
+    const place = await centreOf(closing);
+    const release = await stretchFirstMoments(page);
+    for (let press = 1; press <= 2; press++) {
+      await page.mouse.click(place.x, place.y);
+      await expect(closing).toBeHidden();
+      await expect(new Button(page, opener).element).toBeFocused();
+    }
+    await release();
+  }
 });

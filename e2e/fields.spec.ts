@@ -37,10 +37,11 @@ test('fields are edited, checked, looked up outside and saved', async ({
   await new MessagePanel(page, 'Please correct the errors').answer('Close');
   await amount.type('');
   await amount.type('1,250.5');
-  await costCentre.element.press('Enter');
-  const filter = page.getByRole('searchbox', { name: 'Filter' });
-  await filter.fill('sal');
-  await filter.press('Enter');
+  // The closed list gives what is typed to its filter.
+  await costCentre.element.focus();
+  await page.keyboard.type('sal');
+  await expect(page.getByRole('option')).toHaveText(['', 'Sales']);
+  await page.keyboard.press('Tab');
   await expect(costCentre.element).toHaveText('Sales');
   await new TextBox(fields.element, 'Title').type('Nordwald Timber, corrected invoice');
   await takeScreenshot(page, 'fields');

@@ -370,6 +370,7 @@ test('a phone searches everything once it is told in which order', async ({ page
 
 test('the second of two quick taps reaches nothing that has only just come under the finger', async ({
   page,
+  server,
 }) => {
   test.skip(!isPhone(), 'A mouse clicks on what is seen.');
   const tapTwice = async (element: Locator) => {
@@ -391,6 +392,11 @@ test('the second of two quick taps reaches nothing that has only just come under
   await tapTwice(page.getByRole('main').getByRole('heading', { name: 'Workflow' }));
   await new WorkflowQueue(page).queueBox.element.tap();
   await expect(page).toHaveURL(/#\/workflow$/);
+
+  const more = page.getByRole('button', { name: 'Columns', exact: true });
+  await tapTwice(more.first());
+  await expect(more.first()).toHaveAttribute('aria-expanded', 'true');
+  expect(await server.calls('Document/Get')).toHaveLength(0);
 });
 
 test('a phone keeps its place among refreshed rows, and begins another search at the top', async ({

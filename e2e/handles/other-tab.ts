@@ -16,6 +16,10 @@ export class OtherTab {
     const session = await page.context().newCDPSession(page);
     // Pages under test believe that they always have the focus.
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
+    // Firefox tells the document, too.
+    await page.evaluate(() =>
+      window.addEventListener('blur', () => document.dispatchEvent(new FocusEvent('blur'))),
+    );
     await other.leave();
     return other;
   }

@@ -144,7 +144,7 @@ export class OxGrid extends OxGridEvents implements AfterViewChecked {
   protected readonly buttonStyle = OxButtonStyle.Outline;
   protected readonly sign = new OxLoadingSign();
   private readonly copying = new OxGridCopy(this);
-  private readonly pasting = new OxGridPaste(this);
+  protected readonly pasting = new OxGridPaste(this);
   private readonly exporting = new OxGridExport(this);
   private readonly selectors = inject(OxGridSelectorService);
   private readonly errorHandler = inject(ErrorHandler);

@@ -120,9 +120,10 @@ describe('OxDropdown', () => {
         (plain.model.data = sorts.filter((sort) => sort.includes(event))),
     });
     const filterAndPress = async (text: string, ...keys: string[]) => {
-      plain.dropDownToggle(true);
-      await settle(fixture);
+      // The browser types a letter where the focus is after the key.
+      press(plain, text[0]);
       const filter = document.querySelector<HTMLInputElement>('input[type=search]')!;
+      expect(document.activeElement).toBe(filter);
       filter.value = text;
       filter.dispatchEvent(new InputEvent('input'));
       await settle(fixture);
@@ -133,6 +134,9 @@ describe('OxDropdown', () => {
     expect(await filterAndPress('issue', 'Enter')).toBe('Date of issue');
     expect(await filterAndPress('Date', 'Enter')).toBe('Date');
     expect(await filterAndPress('nothing', 'Enter')).toBe('Date');
+    expect(plain.isOpen).toBe(true);
+    expect(await filterAndPress('nothing', 'Tab')).toBe('Date');
+    expect(plain.isOpen).toBe(false);
     expect(await filterAndPress('Date', 'ArrowUp', 'Enter')).toBe('');
   });
 

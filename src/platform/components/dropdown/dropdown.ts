@@ -122,8 +122,9 @@ export class OxDropdown
 
   protected override openPopup(event?: unknown): void {
     super.openPopup(event);
-    // On a phone the keyboard would cover the list before anybody wants to filter it.
-    if (this.isOpen && this.filterable && !isTouchScreen()) {
+    // On a phone the keyboard would cover the list before anybody wants to filter it. Who presses a key
+    // has another one.
+    if (this.isOpen && this.filterable && (event instanceof KeyboardEvent || !isTouchScreen())) {
       this.popup.element?.querySelector('input')?.focus();
     }
   }
@@ -155,6 +156,11 @@ export class OxDropdown
     if (this.inactive() || event.ctrlKey || event.metaKey) {
       return;
     }
+    if (this.filterable && isLetter(event)) {
+      // It goes to the filter, which has the focus before the browser types it.
+      this.openPopup(event);
+      return;
+    }
     if (this.isOpen ? this.useKeyInList(event) : this.useKeyOnField(event)) {
       event.preventDefault();
     }
@@ -177,10 +183,15 @@ export class OxDropdown
     const { key, altKey } = event;
     const list = this.options;
     const isInFilter = event.target instanceof HTMLInputElement;
-    if (key === 'Tab' || (this.isPress(key) && !(isInFilter && key === ' '))) {
+    if (key === 'Tab') {
       this.chooseActive();
-      // The focus moves on from the field.
-      return key !== 'Tab';
+      // Also without a match: the focus moves on from the field.
+      this.closePopup();
+      return false;
+    }
+    if (this.isPress(key) && !(isInFilter && key === ' ')) {
+      this.chooseActive();
+      return true;
     }
     if (altKey && key === 'ArrowUp') {
       this.closePopup();
@@ -256,4 +267,9 @@ export class OxDropdown
       );
     }
   }
+}
+
+/** Whether the key types something; a space alone presses what has the focus. */
+function isLetter({ key, altKey }: KeyboardEvent): boolean {
+  return key.length === 1 && key !== ' ' && !altKey;
 }

@@ -32,7 +32,12 @@ export function hideGlances(): void {
   const hide = (type: string, isHidden: (target: EventTarget | null) => boolean) =>
     document.addEventListener(
       type,
-      (event) => isHidden(event.target) && event.stopImmediatePropagation(),
+      (event) => {
+        // Firefox tells the document itself, too, when the window loses and gets the focus.
+        if (event.target !== document && isHidden(event.target)) {
+          event.stopImmediatePropagation();
+        }
+      },
       true,
     );
 

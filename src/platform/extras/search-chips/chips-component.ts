@@ -150,9 +150,10 @@ export abstract class OxChipsComponent extends OxValueComponent<OxSearchChipSele
   }
 
   override setValue(value: unknown, force?: boolean, bindingEvent?: OxBindingEvent): void {
-    const row = this.column?.row;
-    if (row !== this.shownRow) {
-      this.shownRow = row;
+    // A record that was only replaced is still the same.
+    const isSameRecord = this.isRowShown(this.shownRow);
+    this.shownRow = this.column?.row;
+    if (!isSameRecord) {
       this.leaveRecord();
     }
     super.setValue(value, force, bindingEvent);

@@ -107,6 +107,10 @@ describe('OxSearchChipSelection', () => {
   it('adds chips to the record that they were checked for', async () => {
     const { resolve } = check(tags, 'D');
     const fields = check(suppliers, 'Lee\nKim');
+    // As after each save.
+    view.replaceRow(0, { ...view.data[0], tags: 'A~B~E' });
+    await settle(fixture);
+    expect(inputOf(tags).value).toBe('D');
     view.row = 1;
     await settle(fixture);
     expect(inputOf(tags).value).toBe('');

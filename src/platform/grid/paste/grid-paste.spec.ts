@@ -1,5 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
 import { OX_MESSAGE_PANEL_PORT } from '@platform/core/ports/message-panel-port';
 import { OxDataViewModelService } from '@platform/data/data-view-model-service';
 import type { OxDataRow } from '@platform/data/tables/data-row';
@@ -50,10 +51,15 @@ describe('OxGridPaste', () => {
     fixture.detectChanges();
   }
 
-  async function paste(action: 'pasteNew' | 'pasteUpdate', text: string): Promise<void> {
+  afterEach(() => vi.unstubAllGlobals());
+
+  function copy(text: string): void {
     vi.stubGlobal('navigator', { clipboard: { readText: () => Promise.resolve(text) } });
+  }
+
+  async function paste(action: 'pasteNew' | 'pasteUpdate', text: string): Promise<void> {
+    copy(text);
     await new Promise<void>((complete) => grid[action]().subscribe({ complete }));
-    vi.unstubAllGlobals();
   }
 
   const namesOf = (rows: readonly OxDataRow[]) => rows.map(({ name }) => name);
@@ -68,6 +74,16 @@ describe('OxGridPaste', () => {
       { id: 3, name: 'CCC', size: 1234.5, pin: '9012', seen: time },
     ]);
     expect(messages).toEqual(['Error converting datatype: size']);
+  });
+
+  it('begins at the row on which its menu was opened', async () => {
+    await show();
+    copy('2\tBBB\n1\tAAA');
+    const cell = document.querySelector('[aria-rowindex="3"] td')!;
+    cell.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }));
+    const items = model.contextMenuModel!.items as OxContextMenuItem[];
+    items.find(({ id }) => id === 'pasteUpdate')!.onAction!(undefined, undefined);
+    await vi.waitFor(() => expect(namesOf(view.data)).toEqual(['AAA', 'BBB', 'three']));
   });
 
   it('finds rows by their keys, and reports lines without a row', async () => {

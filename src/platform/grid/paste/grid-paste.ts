@@ -3,6 +3,7 @@ import { EMPTY, catchError, defer, filter, forkJoin, map, shareReplay, switchMap
 import type { Observable } from 'rxjs';
 import type { OxContextMenuItem } from '@platform/components/menu/context-menu-popup';
 import { OxLogService } from '@platform/core/log/log-service';
+import type { OxDataRow } from '@platform/data/tables/data-row';
 import type { OxDataView } from '@platform/data/views/data-view';
 import type { OxGrid } from '../grid';
 import { gridStrings } from '../model/grid-strings';
@@ -20,6 +21,8 @@ export interface OxGridClipboard {
 export class OxGridPaste {
   private readonly service = inject(OxGridPasteService);
   private readonly log = inject(OxLogService);
+  /** The row that the context menu opened on last. */
+  private menuRow?: OxDataRow;
 
   constructor(private readonly grid: OxGrid) {}
 
@@ -35,9 +38,14 @@ export class OxGridPaste {
         id: 'pasteUpdate',
         text: gridStrings.pasteUpdate,
         icon: 'mdi mdi-update',
-        onAction: () => this.pasteUpdate().subscribe(),
+        onAction: () => this.pasteUpdate(this.menuRow).subscribe(),
       },
     ];
+  }
+
+  /** Notes where the context menu opens. */
+  noteMenu({ target }: Event): void {
+    this.menuRow = this.grid.dragging.getGridRowData(target as Element)?.dataRows[0];
   }
 
   /** Whether there are rows that take what is pasted. */
@@ -47,24 +55,32 @@ export class OxGridPaste {
 
   /** Adds a row for each line. The last one becomes the current row. */
   pasteNew(): Observable<unknown> {
-    return this.paste((line, count) => ({
+    return this.paste((count) => (line) => ({
       mode: 'pasteInsertEachColumn',
       currentRowIndex: -1,
       keepsCurrentRow: line < count - 1,
     }));
   }
 
-  /** Writes each line into the row with its keys; without keys into the current row and those below. */
-  pasteUpdate(): Observable<unknown> {
-    const { rows, settings, model, columns, follower } = this.grid;
+  /**
+   * Writes each line into the row with its keys; without keys into the given row, if there is one, else the
+   * current one, and those below.
+   */
+  pasteUpdate(firstRow = this.grid.settings.currentDataItem): Observable<unknown> {
+    const { rows, model, columns, follower } = this.grid;
     const keys = this.service.getTableKeys(model, follower.view);
     const areShown = keys.every((key) => columns.shown.some(({ field }) => field === key));
     const hasKeys = keys.length > 0 && areShown;
-    return this.paste((line) => ({
-      mode: 'pasteUpdateEachColumn',
-      currentRowIndex: hasKeys ? -1 : settings.currentRowIndex + line,
-      displayData: rows.list,
-    }));
+    return this.paste(() => {
+      // By now another record may stand for the row, or none.
+      const place = firstRow && !hasKeys ? rows.trace(firstRow, -1)?.place : undefined;
+      const first = (place ?? -1) - rows.offset;
+      return (line) => ({
+        mode: 'pasteUpdateEachColumn',
+        currentRowIndex: first < 0 ? -1 : first + line,
+        displayData: rows.list,
+      });
+    });
   }
 
   /** The lines of the clipboard, once the grid's view is the current one. */
@@ -87,8 +103,9 @@ export class OxGridPaste {
     );
   }
 
+  /** Pastes each line where the function says that is made when the clipboard has been read. */
   private paste(
-    targetOf: (line: number, count: number) => Omit<OxGridPasteOptions, 'row' | 'dataview'>,
+    findTargets: (count: number) => (line: number) => Omit<OxGridPasteOptions, 'row' | 'dataview'>,
   ): Observable<unknown> {
     const { grid, service } = this;
     return grid.editing.finish().pipe(
@@ -98,9 +115,10 @@ export class OxGridPaste {
         const columns = grid.columns.areMoved
           ? grid.columns.shown.map(({ oxGridColumn }) => oxGridColumn)
           : undefined;
+        const targetOf = findTargets(content.length);
         const answers = content.map((row, line) =>
           service
-            .insertUpdate(grid.model, { row, dataview, columns, ...targetOf(line, content.length) })
+            .insertUpdate(grid.model, { row, dataview, columns, ...targetOf(line) })
             .pipe(shareReplay(1)),
         );
         // The rows are drawn once for all lines.

@@ -119,6 +119,12 @@ describe('OxComboBox', () => {
       return input.value.slice(input.selectionStart!, input.selectionEnd!);
     };
     expect(await press()).toBe('Invoice');
+    // An unknown text that stays is there to be refused, and then to be corrected.
+    host.free.model.keepsUnknownText = true;
+    expect(await press()).toBe('Invoice');
+    host.free.errorText = 'Not found';
+    expect(await press()).toBe('');
+    host.free.errorText = '';
     host.allowCustom = true;
     await settle(fixture);
     expect(await press()).toBe('');

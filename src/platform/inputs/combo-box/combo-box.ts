@@ -297,8 +297,9 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   }
 
   protected clickField(event: Event): void {
-    if (!this.takesOtherTexts) {
-      // Letters amid the text of an entry would find nothing. Browsers may place the caret after this event.
+    if (!this.allowCustom && !this.errorText) {
+      // Letters amid the text of an entry would find nothing, but may correct one that was refused.
+      // Browsers may place the caret after this event.
       setTimeout(() => this.isTyping || this.selectText());
     }
     this.openPopup(event);

@@ -28,6 +28,13 @@ describe('placePopup', () => {
       { ...phone, height: 240 },
       { top: 8, maxHeight: 240 },
     ],
+    [
+      'stays in sight when its anchor is not',
+      fieldAt(900),
+      { ...list, height: 1000 },
+      withKeyboard,
+      { top: 8, maxHeight: 400 },
+    ],
   ])('%s', (_case, anchor, size, area, expected) => {
     expect(placePopup(anchor, size, area)).toMatchObject(expected);
   });

@@ -69,7 +69,9 @@ export function placePopup(
       : opposite;
 
   const isCovering = isVertical && rooms[side] < (mayFlip ? Math.min(needed, leastHeight) : needed);
-  const maxHeight = isVertical && !isCovering ? rooms[side] : area.height;
+  // The anchor itself may lie out of sight.
+  const room = isVertical && !isCovering ? rooms[side] : area.height;
+  const maxHeight = Math.min(room, area.height);
   const height = Math.min(size.height, maxHeight);
   const beside = {
     below: anchor.top + anchor.height + gap,

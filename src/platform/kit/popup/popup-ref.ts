@@ -114,9 +114,12 @@ export class OxPopupRef {
       style.minWidth = `${Math.min(anchorBox.width, area.width)}px`;
     }
     const { offsetWidth: width, offsetHeight: height } = this.element;
-    // While its height is capped, the popup doesn't tell how high it would be.
-    this.naturalHeight =
-      height < Math.floor(this.maxHeight) ? height : Math.max(height, this.naturalHeight);
+    if (height < Math.floor(this.maxHeight)) {
+      this.naturalHeight = height;
+    } else if (this.naturalHeight <= this.maxHeight) {
+      // It has grown up to its cap, as when a list arrives late.
+      this.naturalHeight = this.measureUncapped();
+    }
     const place = placePopup(
       anchorBox,
       { width, height: this.naturalHeight },
@@ -136,6 +139,21 @@ export class OxPopupRef {
     style.maxHeight = `${place.maxHeight}px`;
     style.left = `${place.left}px`;
     style.top = `${place.top}px`;
+  }
+
+  /** How high the popup would be without its cap. What is scrolled in it stays where it is. */
+  private measureUncapped(): number {
+    const { element } = this;
+    const scrolled = Array.from(
+      element.querySelectorAll('*'),
+      (part) => [part, part.scrollTop] as const,
+    ).filter(([, scrollTop]) => scrollTop);
+    const { maxHeight } = element.style;
+    element.style.maxHeight = '';
+    const { offsetHeight } = element;
+    element.style.maxHeight = maxHeight;
+    scrolled.forEach(([part, scrollTop]) => (part.scrollTop = scrollTop));
+    return offsetHeight;
   }
 
   private fillScreen(top: number): void {

@@ -81,6 +81,20 @@ describe('OxPopupService', () => {
     expect(lower.isOpen).toBe(false);
   });
 
+  it('finds another place for a list that outgrows its first one', () => {
+    const popup = popups.open(TestContent, { anchor: { x: 10, y: innerHeight - 60 } });
+    const { element } = popup;
+    const topAtHeight = (height: number) => {
+      const cap = () => parseFloat(element.style.maxHeight) || Infinity;
+      const offsetHeight = { configurable: true, get: () => Math.min(height, cap()) };
+      Object.defineProperty(element, 'offsetHeight', offsetHeight);
+      popup.updatePosition();
+      return parseFloat(element.style.top) - innerHeight;
+    };
+    expect([topAtHeight(40), topAtHeight(300)]).toEqual([-56, -364]);
+    popup.close();
+  });
+
   it('counts nested popups as part of the element they belong to, and closes them with it', () => {
     const lower = open();
     const upper = open(lower.element.querySelector('input')!);

@@ -32,6 +32,9 @@ import { ResultNamesService } from '../values/result-names';
 import { TileLines } from './tile-lines';
 import type { TileLine } from './tile-lines';
 
+/** As long as "--ox-double-press". */
+const doublePress = 400;
+
 interface Tile {
   row: ResultRow;
   /** Written when the tile is drawn. */
@@ -66,6 +69,7 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
   private columns: OxGridColumn[] = [];
   private collapsedColumns: OxGridColumn[] = [];
   private lines!: TileLines;
+  private toggleTime = -Infinity;
   private endWatcher?: IntersectionObserver;
   private wasBusy = false;
   private readonly documentService = inject(DocumentService);
@@ -193,6 +197,7 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
   /** Shows all columns of a tile, and of no other one. */
   protected toggle(tile: Tile, element: HTMLElement): void {
     const { Id } = tile.row;
+    this.toggleTime = Date.now();
     const former = this.tiles.find(({ row }) => row.Id === this.expandedId) ?? tile;
     former.lines = tile.lines = undefined;
     this.expandedId = Id === this.expandedId ? undefined : Id;
@@ -204,6 +209,10 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
   // Selection
 
   protected tap(row: ResultRow): void {
+    // The second of two quick taps must not reach the tile that has come under the finger.
+    if (Date.now() - this.toggleTime < doublePress) {
+      return;
+    }
     if (this.selectedTiles.length) {
       this.toggleSelection(row);
     } else {
