@@ -27,7 +27,7 @@ export function createOffers(now: Date): Paper[] {
     keywords: newSupplier,
     fileName: `scan-${n + 1}.pdf`,
     author: 'Lukas Brandt',
-    daysAgo: 45 + n,
+    daysAgo: 53 + n,
     workflowId: byName(workflows, 'Supplier Check').Id,
     workflowStep: 0,
     values: {
