@@ -1,35 +1,11 @@
-import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
-import { centreOf } from './handles/finger.ts';
+import { pressPlaceOf, stretchFirstMoments } from './handles/first-moments.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { enterUser, password } from './sign-in.ts';
-
-/** Makes the first moments of all that appears last until the returned function is called. */
-async function stretchFirstMoments(page: Page): Promise<() => Promise<void>> {
-  const stretching = await page.evaluateHandle(() => {
-    const ending = new AbortController();
-    const stretch = ({ animationName, target }: AnimationEvent) => {
-      if (animationName === 'ox-untouchable') {
-        const animations = (target as Element).getAnimations();
-        animations.forEach((animation) => animation.pause());
-        ending.signal.addEventListener('abort', () => animations.forEach((each) => each.finish()));
-      }
-    };
-    document.addEventListener('animationstart', stretch, { signal: ending.signal });
-    return ending;
-  });
-  return () => stretching.evaluate((ending) => ending.abort());
-}
-
-/** Presses whatever stands where an element is. */
-async function pressPlaceOf(element: Locator): Promise<void> {
-  const { x, y } = await centreOf(element);
-  await element.page().mouse.click(x, y);
-}
 
 test('what has just appeared takes no press, but all keys', async ({ page, baseURL, server }) => {
   await page.goto('/');

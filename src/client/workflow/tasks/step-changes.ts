@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, defer, finalize, first, of, switchMap } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, finalize, first, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
@@ -13,6 +13,9 @@ import { appStrings } from '@client/strings/app-strings';
 
 /** What tells one stay of a document in its workflow from the next. */
 const place = ['State', 'CurrentStepId', 'CurrentActionId', 'AssigneeId'] as const;
+
+/** The document no longer stands where its user has seen it. */
+class StepLeftError extends Error {}
 
 /**
  * Makes the changes that users want at a step of a workflow, and at no other. The server would take
@@ -40,41 +43,45 @@ export class StepChanges {
    * elsewhere than the user has seen, nothing is sent, and the user is told.
    */
   make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
+    return this.attempt(change, seen).pipe(
+      catchError((failure: unknown) => {
+        if (failure instanceof StepLeftError) {
+          this.notices.show(failure.message, OxToastType.Warning);
+          return EMPTY;
+        }
+        throw failure;
+      }),
+    );
+  }
+
+  private attempt<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
     const id = seen.Id!;
     return defer(() => {
       if (this.running.has(id)) {
         return this.ended.pipe(
           first((other) => other === id),
-          switchMap(() => this.make(change, seen)),
+          switchMap(() => this.attempt(change, seen)),
         );
       }
       this.running.add(id);
-      return this.confirm(seen).pipe(
-        switchMap(() => change),
+      return this.workflowService.getWFDocumentData(id).pipe(
+        switchMap((answer) => {
+          const current = resultOf(answer)?.WFDocument;
+          if (!current || place.some((field) => current[field] !== seen[field])) {
+            throw new StepLeftError(appStrings.workflowChanged);
+          }
+          return change;
+        }),
         catchError((failure: { error?: unknown }) => {
           if (failure.error instanceof OverridableException) {
             // Until the user insists, the document may move on.
-            failure.error.guard = (resending) => this.make(resending, seen);
+            failure.error.guard = (resending) => this.attempt(resending, seen);
           }
           throw failure;
         }),
         finalize(() => this.end(id)),
       );
     });
-  }
-
-  /** Emits if the document still stands where the user has seen it. */
-  private confirm(seen: WFDocument): Observable<unknown> {
-    return this.workflowService.getWFDocumentData(seen.Id!).pipe(
-      switchMap((answer) => {
-        const current = resultOf(answer)?.WFDocument;
-        if (current && place.every((field) => current[field] === seen[field])) {
-          return of(true);
-        }
-        this.notices.show(appStrings.workflowChanged, OxToastType.Warning);
-        return EMPTY;
-      }),
-    );
   }
 
   private end(id: string): void {
