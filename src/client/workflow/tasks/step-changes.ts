@@ -11,7 +11,7 @@ import { resultOf } from '@client/data/server/answers';
 import { OverridableException } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
-/** What tells one stay of a document in its workflow from the next. */
+/** What tells one stay of a document in its workflow from the next; some servers leave out the action. */
 const place = ['State', 'CurrentStepId', 'CurrentActionId', 'AssigneeId'] as const;
 
 /** The document no longer stands where its user has seen it. */
@@ -67,7 +67,7 @@ export class StepChanges {
       return this.workflowService.getWFDocumentData(id).pipe(
         switchMap((answer) => {
           const current = resultOf(answer)?.WFDocument;
-          if (!current || place.some((field) => current[field] !== seen[field])) {
+          if (!current || place.some((field) => (current[field] ?? '') !== (seen[field] ?? ''))) {
             throw new StepLeftError(appStrings.workflowChanged);
           }
           return change;
