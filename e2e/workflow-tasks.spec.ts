@@ -241,15 +241,15 @@ test('no press reaches a step that its user has not seen', async ({ page, baseUR
 
   const [first] = await submits();
   const { WFDocumentId } = first!.request as { WFDocumentId: string };
-  const leaveAs = (operation: string, more: object) =>
+  const letDavid = (operation: string, more: object) =>
     server.callAs('david.cho', `Workflow/${operation}`, { WFDocumentId, ...more });
-  await leaveAs('ProcessWorkflowDocumentUI', { Inputs: '{}' });
+  await letDavid('ProcessWorkflowDocumentUI', { Inputs: '{}' });
   await new TextBox(card.element, 'Remark').type('Fine oak');
   await card.submit.press();
   await notice.click();
   await expect(card.place).toContainText('Approve the supplier');
   await approve.click();
-  await leaveAs('DocumentBackSteps', { StepCount: 1 });
+  await letDavid('DocumentBackSteps', { StepCount: 1 });
   await new SlideOut(page, 'Approve').press('Approve');
   await notice.click();
   await expect(card.place).toContainText('Leave a remark');
@@ -261,7 +261,7 @@ test('no press reaches a step that its user has not seen', async ({ page, baseUR
   await expect(card.place).toContainText('Approve the supplier');
   await approve.click();
   await new SlideOut(page, 'Approve').press('Approve');
-  await expect(new Button(card.element, 'Recall').element).toBeVisible();
+  await expect(new Button(card.element, 'Recall').element).toBeEnabled();
   await server.hold('BulkData/GetViewerDataWithCache', () => card.submit.press());
   await expect(card.place).toContainText('Approve the credit');
   await expect(card.submit.element).toBeDisabled();

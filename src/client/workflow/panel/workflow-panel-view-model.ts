@@ -44,7 +44,7 @@ export class WorkflowPanelViewModel {
   stepCount = 0;
   /** Where the document stands, as far as the count knows. */
   private place = '';
-  /** The document as it was before the last change, whose approvals may count no more. */
+  /** The document as it was loaded before the last change: its approvals may count no more. */
   private outdated?: ViewerDataModel;
   private readonly approvals = inject(MyApprovalService);
   private readonly begunTasks = inject(BegunTasks);
@@ -99,10 +99,13 @@ export class WorkflowPanelViewModel {
     return this.tasksData.some((task) => task.isRequiredFailed || task.isUnreadable);
   }
 
-  /** Whether a change is on its way, or the document hasn't come anew since. */
+  /** Whether a change is on its way, or nobody knows yet whether the step has its approval. */
   get isLocked(): boolean {
-    const { package: shown } = this.document;
-    return shown === this.outdated || this.stepChanges.isRunning(shown!.getWFDocument());
+    const { outdated, tasksData } = this;
+    const isUnsure =
+      outdated === this.document.package &&
+      tasksData.some(({ kind }) => kind === WorkflowTasks.UserApprovalTask);
+    return isUnsure || this.stepChanges.isRunning(this.WFDocumentDataPackage.WFDocument);
   }
 
   get disableSubmitBtns(): boolean {
