@@ -1,42 +1,12 @@
-import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { Button, TextBox } from './handles/fields.ts';
 import { centreOf } from './handles/finger.ts';
+import { pressPlaceOf, stretchFirstMoments } from './handles/first-moments.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { SlideOut } from './handles/panels.ts';
 import { SearchPanel } from './handles/results.ts';
 import { DocumentPages } from './handles/viewer.ts';
 import { enterUser, password } from './sign-in.ts';
-
-/**
- * Makes the first moments of all that appears, and the last of what covered it, last until the returned
- * function is called.
- */
-async function stretchFirstMoments(page: Page): Promise<() => Promise<void>> {
-  const stretching = await page.evaluateHandle(() => {
-    const ending = new AbortController();
-    const { signal } = ending;
-    const stretch = (target: EventTarget | null) => {
-      const animations = (target as Element).getAnimations();
-      animations.forEach((animation) => animation.pause());
-      signal.addEventListener('abort', () => animations.forEach((each) => each.finish()));
-    };
-    const appear = ({ animationName, target }: AnimationEvent) =>
-      animationName === 'ox-untouchable' && stretch(target);
-    const uncover = ({ propertyName, target }: TransitionEvent) =>
-      propertyName === 'visibility' && stretch(target);
-    document.addEventListener('animationstart', appear, { signal });
-    document.addEventListener('transitionrun', uncover, { signal });
-    return ending;
-  });
-  return () => stretching.evaluate((ending) => ending.abort());
-}
-
-/** Presses whatever stands where an element is. */
-async function pressPlaceOf(element: Locator): Promise<void> {
-  const { x, y } = await centreOf(element);
-  await element.page().mouse.click(x, y);
-}
 
 test('what has just appeared takes no press, but all keys', async ({ page, baseURL, server }) => {
   await page.goto('/');

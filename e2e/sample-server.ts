@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import type { Mail } from '../sample-server/company/company.ts';
+import { sampleLogin } from '../sample-server/company/people.ts';
 import { startServer, type ServerOptions } from '../sample-server/server.ts';
 import type { Misbehaviour, ReceivedCall } from '../sample-server/test-control.ts';
 import { root } from '../tools/run.mjs';
@@ -74,6 +75,25 @@ export class SampleServer {
       headers: { 'qv-token': token as string },
       body: JSON.stringify([{ Key, Value }]),
     });
+  }
+
+  /** Lets somebody else do something meanwhile, such as "Workflow/DocumentBackSteps". */
+  async callAs(username: string, operation: string, request: unknown): Promise<void> {
+    const ask = async (path: string, body: unknown, token = '') => {
+      const answer = await fetch(`${this.address}/${path}`, {
+        method: 'POST',
+        headers: { 'qv-token': token },
+        body: JSON.stringify(body),
+      });
+      const { Error: failure, Result } = await answer.json();
+      if (failure) throw new Error(failure.Message);
+      return Result;
+    };
+    const { password: Password } = sampleLogin;
+    const login = { Username: username, Password };
+    const { Token } = await ask('HostingV2/User.svc/rest/LogIn', login);
+    const [service, name] = operation.split('/');
+    await ask(`MaravelV2/${service}.svc/rest/${name}`, request, Token);
   }
 
   /** Takes back all that the tests changed. A test of many rows asks for 10,000 documents. */

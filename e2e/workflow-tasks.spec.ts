@@ -8,19 +8,21 @@ import {
   expectError,
 } from './handles/fields.ts';
 import { ActionMenu } from './handles/menus.ts';
+import { pressPlaceOf, stretchFirstMoments } from './handles/first-moments.ts';
 import { MessagePanel, PanelCard, SlideOut, Toast } from './handles/panels.ts';
 import { WorkflowCard, WorkflowQueue } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
 
-test.beforeEach(async ({ page, baseURL }) => {
+test.beforeEach(async ({ page }) => {
   await page.goto('/');
-  await signIn(page, baseURL!);
 });
 
 test('a payment is approved in French, by the right PIN only, and leaves the queue', async ({
   page,
+  baseURL,
   server,
 }) => {
+  await signIn(page, baseURL!);
   await page.goto('/?languageLocaleId=fr-ca');
   // A page that is left before it has read its configuration keeps no language.
   await expect(page).toHaveTitle('Accueil - Oxbrel');
@@ -68,7 +70,11 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   await expect(list.row('Hotel, Ben Ortiz')).toBeHidden();
 });
 
-test('one press on "Submit" is enough once the missing answer is typed', async ({ page }) => {
+test('one press on "Submit" is enough once the missing answer is typed', async ({
+  page,
+  baseURL,
+}) => {
+  await signIn(page, baseURL!);
   const card = new WorkflowCard(page);
   const buyer = new TextBox(card.element, 'Who ordered this?');
   await card.open('Castell Fabrics');
@@ -82,16 +88,18 @@ test('one press on "Submit" is enough once the missing answer is typed', async (
 
 test('a submit that is answered late changes nothing on the next document', async ({
   page,
+  baseURL,
   server,
   errors,
 }) => {
+  await signIn(page, baseURL!);
   const { list } = new WorkflowQueue(page);
   const card = new WorkflowCard(page);
   const pallets = new NumericBox(card.element, 'Pallets');
   const actions = new ActionMenu(page, 'Actions');
   await page.goto('/#/workflow');
   await expect(list.row('6 dining tables')).toBeVisible();
-  const titles = ['6 dining tables', '36 chairs', '12 shelves'];
+  const titles = ['6 dining tables', '36 chairs', '12 shelves', '42 desks'];
   for (const title of titles) await list.select(list.row(title));
   await actions.run('View');
   await card.toggle();
@@ -144,6 +152,18 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(card.place).toBeFocused();
   await expect(pallets.element).toHaveValue('');
   await pallets.type('3');
+  // An open panel keeps the document that it was opened for.
+  await server.hold('Workflow/ProcessWorkflowDocumentUI', () => card.submit.press());
+  await actions.run('Move To');
+  const folders = new SlideOut(page, 'Move To');
+  await expect(folders.element).toBeInViewport({ ratio: 1 });
+  await server.recover();
+  await expect(card.place).toContainText('Complete');
+  await page.keyboard.press('Escape');
+  await expect(folders.element).toBeHidden();
+  await expect(new TextBox(page, 'Viewing Item').element).toHaveValue('3');
+  await new Button(page, 'Next item').press();
+  await pallets.type('4');
   await card.submit.press();
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(list.row('Supply contract')).toBeVisible();
@@ -151,7 +171,13 @@ test('a submit that is answered late changes nothing on the next document', asyn
   errors.length = 0;
 });
 
-test('a step that failed is tried again, and its comment too', async ({ page, server, errors }) => {
+test('a step that failed is tried again, and its comment too', async ({
+  page,
+  baseURL,
+  server,
+  errors,
+}) => {
+  await signIn(page, baseURL!);
   const card = new WorkflowCard(page);
   const { chatBox } = card;
   await card.open('Kestrel Machine Tools');
@@ -187,4 +213,60 @@ test('a step that failed is tried again, and its comment too', async ({ page, se
   // The task asks for the same decision.
   await expect(approvals.element).toBeHidden();
   errors.length = 0;
+});
+
+test('no press reaches a step that its user has not seen', async ({ page, baseURL, server }) => {
+  await signIn(page, baseURL!, 'lukas.brandt');
+  const card = new WorkflowCard(page);
+  const approve = new Button(card.element, 'Approve').element;
+  const notice = new Toast(page, 'This workflow has changed meanwhile, so nothing was sent.')
+    .element;
+  const submits = () => server.calls('Workflow/ProcessWorkflowDocumentUI');
+  await card.open('Sawn boards, price list');
+  await new TextBox(card.element, 'Where is the sawmill?').type('In the forest');
+  const release = await stretchFirstMoments(page);
+  await card.submit.press();
+  await expect(card.place).toContainText('Read the terms');
+  await pressPlaceOf(card.submit.element);
+  await release();
+  // A held key presses once, and not what comes next.
+  await card.submit.element.focus();
+  await server.hold('Workflow/ProcessWorkflowDocumentUI', () => page.keyboard.down('Enter'));
+  await server.recover();
+  await expect(card.place).toContainText('Leave a remark');
+  await expect(card.submit.element).toBeEnabled();
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  expect(await submits()).toHaveLength(2);
+
+  const [first] = await submits();
+  const { WFDocumentId } = first!.request as { WFDocumentId: string };
+  const letDavid = (operation: string, more: object) =>
+    server.callAs('david.cho', `Workflow/${operation}`, { WFDocumentId, ...more });
+  await letDavid('ProcessWorkflowDocumentUI', { Inputs: '{}' });
+  await new TextBox(card.element, 'Remark').type('Fine oak');
+  await card.submit.press();
+  await notice.click();
+  await expect(card.place).toContainText('Approve the supplier');
+  await approve.click();
+  await letDavid('DocumentBackSteps', { StepCount: 1 });
+  await new SlideOut(page, 'Approve').press('Approve');
+  await notice.click();
+  await expect(card.place).toContainText('Leave a remark');
+  expect(await submits()).toHaveLength(3);
+  expect(await server.calls('Document/SetCurrentUserApproval')).toEqual([]);
+
+  // An approval answers one question only.
+  await card.submit.press();
+  await expect(card.place).toContainText('Approve the supplier');
+  await approve.click();
+  await new SlideOut(page, 'Approve').press('Approve');
+  await expect(new Button(card.element, 'Recall').element).toBeEnabled();
+  await server.hold('BulkData/GetViewerDataWithCache', () => card.submit.press());
+  await expect(card.place).toContainText('Approve the credit');
+  await expect(card.submit.element).toBeDisabled();
+  await server.recover();
+  await expect(approve).toBeEnabled();
+  await card.submit.press();
+  await expect(card.element.getByText('This needs an answer')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
-import { catchError, map, throwError } from 'rxjs';
+import { catchError, defer, map, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { StartConstants } from '@client/data/constants/start-constants';
 import { SubmissionOptions } from '@client/data/enums/request-enums';
@@ -12,6 +12,8 @@ export class OverridableException extends Error {
   // Private, so that logs and copies of a failure don't take the request and its token along.
   readonly #request: HttpRequest<unknown>;
   readonly #httpHandler: HttpHandlerFn;
+  /** Lets who first sent the request look, before it is sent again, whether it still makes sense. */
+  guard = <T>(sending: Observable<T>): Observable<T> => sending;
 
   constructor(
     readonly exceptionsML: ServerError,
@@ -31,7 +33,7 @@ export class OverridableException extends Error {
 
   /** Sends the request again, past the handling of errors; a repeated refusal is a failure. */
   overrideException(): Observable<HttpEvent<unknown>> {
-    return this.#httpHandler(this.updateHeaders()).pipe(
+    return this.guard(defer(() => this.#httpHandler(this.updateHeaders()))).pipe(
       map(failOnError),
       catchError((failure) => throwError(() => withoutSecrets(failure, this.#request))),
     );

@@ -98,6 +98,8 @@ export const actionTexts = {
   removeFromWfMessage: 'You are about to remove {0} item(s) from workflow.',
   workflowRestartFailedMsg: 'Workflow(s) Restart Failed.',
   workflowNotChanged: 'The server refused this. Nothing was changed.',
+  workflowChanged:
+    'This workflow has changed meanwhile, so nothing was sent. Please check where it stands now.',
   searchForBatch: 'Search first. This action works on everything that a search has found.',
   removeFromWfFailed: 'Remove From Workflow failed',
   changeSecuritySuccess: 'Security Changed Successfully.',

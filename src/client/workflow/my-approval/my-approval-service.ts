@@ -17,6 +17,7 @@ import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
+import { StepChanges } from '../tasks/step-changes';
 import { MyApproval } from './my-approval';
 import { MyApprovalViewModel } from './my-approval-view-model';
 import type { ApprovalAction } from './my-approval-view-model';
@@ -32,6 +33,7 @@ export class MyApprovalService {
   private readonly notices = inject(Notices);
   private readonly packageWorks = inject(PackageWorksSvc);
   private readonly shell = inject(OxShellService);
+  private readonly stepChanges = inject(StepChanges);
 
   constructor() {
     askBeforeDropping({
@@ -85,30 +87,31 @@ export class MyApprovalService {
     const { data, reason, state, withDraw } = decision;
     const isWorkflowWaiting = !withDraw && decision.isUserApprovalPromptOnly;
     const proxy = data.isPackageGetPackage() ? this.packageWorks : this.documentService;
-    proxy
-      .setCurrentUserApproval({
-        State: state,
-        Reason: withDraw ? '' : reason,
-        VersionIds: [data.versionId()],
-        PackageIds: [data.packageId()],
-      })
-      .subscribe((answer) => {
-        if (!Array.isArray(answer)) {
-          this.notices.fail(appStrings.decisionRefused);
-          return;
-        }
-        if (this.unsent === decision) {
-          this.unsent = undefined;
-        }
-        this.notices.succeed(decision.doneText, briefTime);
-        takeApprovals(data, answer[0]);
-        if (isWorkflowWaiting) {
-          this.events.broadcast(ViewerEvents.RefreshWorkflow);
-        }
-        this.events.broadcast(ViewerEvents.RefreshMetaViewer);
-        this.events.broadcast(ViewerEvents.RefreshViewer);
-        this.events.broadcast(RetrieveEvents.RefreshGridResult);
-      });
+    const change = proxy.setCurrentUserApproval({
+      State: state,
+      Reason: withDraw ? '' : reason,
+      VersionIds: [data.versionId()],
+      PackageIds: [data.packageId()],
+    });
+    const { seen } = decision;
+    // The next step of a workflow may ask for an approval of something else.
+    (seen ? this.stepChanges.make(change, seen) : change).subscribe((answer) => {
+      if (!Array.isArray(answer)) {
+        this.notices.fail(appStrings.decisionRefused);
+        return;
+      }
+      if (this.unsent === decision) {
+        this.unsent = undefined;
+      }
+      this.notices.succeed(decision.doneText, briefTime);
+      takeApprovals(data, answer[0]);
+      if (isWorkflowWaiting) {
+        this.events.broadcast(ViewerEvents.RefreshWorkflow);
+      }
+      this.events.broadcast(ViewerEvents.RefreshMetaViewer);
+      this.events.broadcast(ViewerEvents.RefreshViewer);
+      this.events.broadcast(RetrieveEvents.RefreshGridResult);
+    });
   }
 }
 

@@ -2,6 +2,7 @@ import { ApprovalActions } from '@client/data/constants/approval-actions';
 import { Utilities } from '@client/data/conversions/utilities';
 import { ApprovalState } from '@client/data/enums/workflow-enums';
 import type { Approval } from '@client/data/records/approval-records';
+import type { WFDocument } from '@client/data/records/workflow-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -33,6 +34,8 @@ export class MyApprovalViewModel {
   readonly withDraw: boolean;
   /** Whether the user wants to take back what doesn't stand, or no longer. */
   readonly isPointless: boolean;
+  /** Where the document stands in its workflow, if that goes on. */
+  readonly seen?: WFDocument;
   /** Unset until the user types. */
   reason?: string;
   /** Whether the user has thought better of it. */
@@ -46,6 +49,8 @@ export class MyApprovalViewModel {
     own: Approval | null,
   ) {
     const { Approve, RecallApproval, RecallDenial } = ApprovalActions;
+    const document = data.getWFDocument();
+    this.seen = document.Id && data.isInWorkflow(true) ? document : undefined;
     const isApproval = action === Approve || action === RecallApproval;
     this.withDraw = !!own && (isApproval ? data.isApproved(own) : data.isDenied(own));
     this.isPointless = !this.withDraw && (action === RecallApproval || action === RecallDenial);

@@ -1,11 +1,11 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { EMPTY, filter, tap } from 'rxjs';
+import { filter, finalize, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxBrowserSteps } from '@platform/shell/browser-steps';
 import { OxShellService } from '@platform/shell/shell-service';
-import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { ViewerEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import type { SubmitOption } from '@client/data/constants/user-preferences';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
@@ -17,11 +17,13 @@ import type { Sent } from '@client/data/records/record';
 import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { TaskUIData, WFDocument } from '@client/data/records/workflow-records';
 import { isRefused, resultOf } from '@client/data/server/answers';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { OpenDocument } from '@client/viewer/open-document';
 import { MyApprovalService } from '../my-approval/my-approval-service';
 import { BegunTasks } from '../tasks/begun-tasks';
+import { StepChanges } from '../tasks/step-changes';
 import { WorkflowTaskEntry, WorkflowTasks, writeInputs } from '../tasks/workflow-task-entry';
 
 /**
@@ -35,10 +37,15 @@ export class WorkflowPanelViewModel {
   tasksData: WorkflowTaskEntry[] = [];
   /** Where the user goes once a submit has completed the workflow. */
   selectedSubmittedAction: SubmitOption;
-  /** Whether something has been sent; after a failure it stays so until the document comes anew. */
-  private isLocked = false;
-  /** The documents for which answers are awaited, by their ids within the workflow. */
-  private readonly running = new Set<string>();
+  /**
+   * Counts the steps that have come to the screen. With each, what the user can do there is drawn anew:
+   * no press that was meant for the step before may reach it.
+   */
+  stepCount = 0;
+  /** Where the document stands, as far as the count knows. */
+  private place = '';
+  /** The document as it was loaded before the last change: its approvals may count no more. */
+  private outdated?: ViewerDataModel;
   private readonly approvals = inject(MyApprovalService);
   private readonly begunTasks = inject(BegunTasks);
   private readonly browserSteps = inject(OxBrowserSteps);
@@ -49,6 +56,7 @@ export class WorkflowPanelViewModel {
   private readonly preferences = inject(UserPreferenceService);
   private readonly router = inject(Router);
   private readonly shell = inject(OxShellService);
+  private readonly stepChanges = inject(StepChanges);
   private readonly workflowService = inject(WorkflowService);
 
   constructor() {
@@ -57,6 +65,15 @@ export class WorkflowPanelViewModel {
       .onEvents([ViewerEvents.SubmitActionsSelected])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.chooseNavigation(data as SubmitOption));
+    this.stepChanges.ended
+      .pipe(
+        filter((id) => this.isOpen(id)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.outdated = this.document.package;
+        this.document.reloadDetails();
+      });
   }
 
   get WFDocumentDataPackage(): WFDocumentDataPackage {
@@ -82,6 +99,15 @@ export class WorkflowPanelViewModel {
     return this.tasksData.some((task) => task.isRequiredFailed || task.isUnreadable);
   }
 
+  /** Whether a change is on its way, or nobody knows yet whether the step has its approval. */
+  get isLocked(): boolean {
+    const { outdated, tasksData } = this;
+    const isUnsure =
+      outdated === this.document.package &&
+      tasksData.some(({ kind }) => kind === WorkflowTasks.UserApprovalTask);
+    return isUnsure || this.stepChanges.isRunning(this.WFDocumentDataPackage.WFDocument);
+  }
+
   get disableSubmitBtns(): boolean {
     return this.isLocked || this.isUnsupported;
   }
@@ -101,6 +127,11 @@ export class WorkflowPanelViewModel {
   getWorkflowDetails(): void {
     const { TaskUIData, WFDocument } = this.WFDocumentDataPackage;
     const step = stepOf(WFDocument);
+    const place = `${step} ${WFDocument.State}`;
+    if (place !== this.place) {
+      this.place = place;
+      this.stepCount++;
+    }
     const former = this.begunTasks.get(step) ?? [];
     this.reportDecision(TaskUIData);
     this.tasksData = TaskUIData.map(
@@ -109,46 +140,50 @@ export class WorkflowPanelViewModel {
     );
     this.begunTasks.leaveOtherSteps(step, WFDocument.Id!);
     this.begunTasks.set(step, this.tasksData);
-    this.isLocked = this.running.has(WFDocument.Id!);
   }
 
   submitBtnClick(): void {
+    const { WFDocument } = this.WFDocumentDataPackage;
+    const { tasksData } = this;
+    // The document may come anew, and at another step, while the question is open.
+    const submit = () => this.submitWF(WFDocument, tasksData);
     const isSure = this.preferences.read(userPreferences.checkAssigneeBeforeSubmit);
-    if (isSure || this.WFDocumentDataPackage.WFDocument.IsAssignee) {
-      this.submitWF();
+    if (isSure || WFDocument.IsAssignee) {
+      submit();
     } else {
-      this.askAssignee();
+      this.askAssignee(submit);
     }
   }
 
-  /** Sends the answers, unless one is missing or can't be read. */
-  submitWF(): void {
-    const { tasksData, workflowService } = this;
-    if (!tasksData.map((task) => task.check()).every(Boolean)) {
+  /** Sends the answers that the user has given at a step, unless one is missing or can't be read. */
+  submitWF(seen: WFDocument, tasks: readonly WorkflowTaskEntry[]): void {
+    if (!tasks.map((task) => task.check()).every(Boolean)) {
       return;
     }
-    const Inputs = writeInputs(tasksData);
-    this.change((WFDocumentId) =>
-      workflowService.processWorkflowDocumentUI({ WFDocumentId, Inputs }),
-    ).subscribe(() => {
-      this.events.broadcast(ViewerEvents.OnWorkflowSubmission);
-      if (this.state === WorkflowState.Complete) {
-        this.goOn();
-      }
-    });
+    const Inputs = writeInputs(tasks);
+    const setSent = (isSent: boolean) => tasks.forEach((task) => (task.isSent = isSent));
+    setSent(true);
+    this.change(seen, (WFDocumentId) =>
+      this.workflowService.processWorkflowDocumentUI({ WFDocumentId, Inputs }),
+    )
+      .pipe(finalize(() => setSent(false)))
+      .subscribe(() => {
+        this.events.broadcast(ViewerEvents.OnWorkflowSubmission);
+        if (this.state === WorkflowState.Complete) {
+          this.goOn();
+        }
+      });
   }
 
   backBtnClick(): void {
-    const { workflowService } = this;
-    this.change((WFDocumentId) =>
-      workflowService.documentBackSteps({ WFDocumentId, StepCount: 1 }),
+    this.change(this.WFDocumentDataPackage.WFDocument, (WFDocumentId) =>
+      this.workflowService.documentBackSteps({ WFDocumentId, StepCount: 1 }),
     ).subscribe();
   }
 
   resolveException(Method: ExceptionResolution): void {
-    const { workflowService } = this;
-    this.change((WFDocumentId) =>
-      workflowService.resolveException({ WFDocumentId, Method }),
+    this.change(this.WFDocumentDataPackage.WFDocument, (WFDocumentId) =>
+      this.workflowService.resolveException({ WFDocumentId, Method }),
     ).subscribe(() => {
       if (Method === ExceptionResolution.Remove) {
         this.events.broadcast(ViewerEvents.RemoveFromWorkFlow, { fromWorkFlowException: true });
@@ -167,39 +202,22 @@ export class WorkflowPanelViewModel {
     this.preferences.setUserPreferenceLocal(userPreferences.workflowSubmit.key, action);
   }
 
-  /** Changes where the document stands. Emits once it stands there, if it is still open. */
+  /**
+   * Moves the document on from where the user has seen it. Emits once it stands elsewhere, if it is
+   * still open.
+   */
   private change(
+    seen: WFDocument,
     request: (id: string) => Observable<Sent<WFDocumentDataPackage>>,
   ): Observable<unknown> {
-    const { WFDocument } = this.WFDocumentDataPackage;
-    const id = WFDocument.Id!;
-    const step = stepOf(WFDocument);
-    if (this.running.has(id)) {
-      return EMPTY;
-    }
-    this.isLocked = true;
-    this.running.add(id);
-    const end = () => {
-      this.running.delete(id);
-      // The way back leads to a list that may show the step.
-      this.events.broadcast(RetrieveEvents.RefreshGridResult);
-    };
-    const recover = () => {
-      end();
-      if (this.isOpen(id)) {
-        // The server may have done it all the same. What the user has answered stays.
-        this.document.reloadDetails();
-      }
-    };
-    const succeed = (answer: Sent<WFDocumentDataPackage>) => {
-      end();
-      if (resultOf(answer)) {
-        // What was answered has been sent, and counts no more if the document comes here again.
-        this.begunTasks.delete(step);
-      }
-    };
-    return request(id).pipe(
-      tap({ next: succeed, error: recover }),
+    const id = seen.Id!;
+    return this.stepChanges.make(request(id), seen).pipe(
+      tap((answer) => {
+        if (resultOf(answer)) {
+          // What was answered has been sent, and counts no more if the document comes here again.
+          this.begunTasks.delete(stepOf(seen));
+        }
+      }),
       filter((answer) => this.isOpen(id) && this.take(answer)),
     );
   }
@@ -210,10 +228,11 @@ export class WorkflowPanelViewModel {
       if (isRefused(answer)) {
         this.notices.fail(appStrings.workflowNotChanged);
       }
-      this.document.reloadDetails();
       return false;
     }
     this.document.package!.getEntity().WFDocumentDataPackage = new WFDocumentDataPackage(data);
+    // A step may lead to itself.
+    this.place = '';
     this.getWorkflowDetails();
     return true;
   }
@@ -229,7 +248,7 @@ export class WorkflowPanelViewModel {
     }
   }
 
-  private askAssignee(): void {
+  private askAssignee(agree: () => void): void {
     const { neverAgain, submit, validateAssignee } = appStrings;
     const option = { labelText: neverAgain, isChosen: true };
     askToConfirm(this.shell, {
@@ -239,15 +258,18 @@ export class WorkflowPanelViewModel {
       run: () => {
         const { key } = userPreferences.checkAssigneeBeforeSubmit;
         this.preferences.setUserPreferenceLocal(key, String(option.isChosen));
-        this.submitWF();
+        agree();
       },
     });
   }
 
-  /** Shows the next document of the series; after the last one, leads to where the user wants to be. */
+  /**
+   * Shows the next document of the series; after the last one, leads to where the user wants to be. An
+   * open panel keeps the document that it was opened for.
+   */
   private goOn(): void {
-    const { document, selectedSubmittedAction: action } = this;
-    if (document.isLeaving || action === 'submitNone') {
+    const { document, selectedSubmittedAction: action, shell } = this;
+    if (document.isLeaving || shell.isSlidingPanelExtended || action === 'submitNone') {
       return;
     }
     if (document.entityViewed < document.numSeries) {

@@ -34,7 +34,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
     }
     <app-approval-buttons
       [bulkViewerDataPackage]="bulkViewerDataPackage()"
-      [disabled]="checkingPin.isBusy"
+      [disabled]="disabled() || checkingPin.isBusy"
       (decide)="validatePINAndhandleApprovalsActions($event)"
     />
   `,
@@ -49,6 +49,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
 export class UserApprovalTask {
   readonly task = input.required<WorkflowTaskEntry>();
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
+  readonly disabled = input(false);
 
   protected readonly strings = appStrings;
   protected readonly checkingPin = new ServerQuestion();

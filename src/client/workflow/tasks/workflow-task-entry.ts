@@ -33,6 +33,8 @@ export class WorkflowTaskEntry {
   isUnreadable = false;
   /** Whether the user has answered what hasn't been sent yet. */
   isAnswered = false;
+  /** Whether the answer is on its way: what is typed now would get lost. */
+  isSent = false;
 
   constructor(public taskData: TaskUIData) {
     const { Data, Settings, UIKey } = taskData;

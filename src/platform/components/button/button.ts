@@ -15,6 +15,7 @@ import { OxBindingEventService } from '@platform/data/binding/binding-event-serv
 import { ModelField } from '../base/model-field';
 import { OxValueComponent } from '../base/value-component';
 import type { OxValueModel } from '../base/value-component';
+import { pressOnce } from './press-once';
 
 export interface OxButtonModel extends OxValueModel {
   type?: OxButtonType;
@@ -54,6 +55,7 @@ export class OxButton extends OxValueComponent<OxButtonModel> implements AfterCo
   @Output() readonly onclick = new EventEmitter<Event>();
 
   protected readonly OxButtonStyle = OxButtonStyle;
+  protected readonly pressOnce = pressOnce;
   /** A button that is turned off by its own press keeps the focus, which would get lost otherwise. */
   protected hasFocus = false;
 
@@ -113,13 +115,6 @@ export class OxButton extends OxValueComponent<OxButtonModel> implements AfterCo
       event.preventDefault();
     } else {
       this.oxEventHandler('oxOnClick', event, 'onclick');
-    }
-  }
-
-  /** A held Enter key would also press what gets the focus next. */
-  protected pressOnce(event: Event): void {
-    if ((event as KeyboardEvent).repeat) {
-      event.preventDefault();
     }
   }
 

@@ -76,6 +76,17 @@ describe('OxSplitButton', () => {
     expect(main.disabled).toBe(true);
   });
 
+  it('takes a held Enter key for one press', () => {
+    fixture.detectChanges();
+    for (const button of fixture.nativeElement.querySelectorAll('button')) {
+      const press = (repeat: boolean) =>
+        button.dispatchEvent(
+          new KeyboardEvent('keydown', { key: 'Enter', repeat, cancelable: true }),
+        );
+      expect([press(false), press(true)]).toEqual([true, false]);
+    }
+  });
+
   it('offers bound items by the state of their views, also while it is open', () => {
     const view = TestBed.inject(OxDataViewModelService).add('task', []);
     openMenu({

@@ -17,6 +17,7 @@ import type {
 } from '@platform/components/base/component-model';
 import { ModelField } from '@platform/components/base/model-field';
 import { OxBindingItem } from '@platform/components/binding/binding-item';
+import { pressOnce } from '@platform/components/button/press-once';
 import type { OxEntryTemplate, OxPopupSettings } from '@platform/components/choice/choice-model';
 import { OxMenu } from '@platform/components/menu/menu';
 import type { OxMenuEntry } from '@platform/components/menu/menu-entry';
@@ -93,6 +94,7 @@ export class OxSplitButton extends OxBindableComponent<OxSplitButtonModel> {
   @ContentChild('itemTemplate') itemTemplateRef?: OxEntryTemplate;
 
   protected readonly strings = menuStrings;
+  protected readonly pressOnce = pressOnce;
   protected popup?: OxPopupRef;
   /** A control that is turned off by its own press keeps the focus, which would get lost otherwise. */
   protected hasFocus = false;
