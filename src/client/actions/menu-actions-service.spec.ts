@@ -17,7 +17,6 @@ import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { ImportExportService } from '@client/data/proxies/import-export-service';
 import type { ResultRow } from '@client/data/results/result-row';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { MenuActionsService } from './menu-actions-service';
@@ -157,15 +156,13 @@ describe('MenuActionsService', () => {
     const fields = { versionId: 'version', wfDocId: 'item', DFFolderId: 'a', DFInboxId: 'b' };
     const DynamicFields = Object.entries(fields).map(([Key, value]) => ({ Key, Value: [value] }));
     const rows: ResultRow[] = [
-      { Id: 'document', DynamicFields, isRowSelected: true },
-      { Id: 'folder', Type: EntityType.Folder, isRowSelected: true },
+      { Id: 'document', DynamicFields },
+      { Id: 'folder', Type: EntityType.Folder },
     ];
-    const results = TestBed.inject(SearchGridResultService);
+    // By the time of the press, the list may have other rows, and others selected.
     for (const [ids, selected, nothing] of forRows) {
       for (const id of ids) {
-        results.setModel(rows);
         expect(run(id, rows), id).toBe(selected);
-        results.setModel([]);
         expect(run(id, []), id).toBe(nothing);
       }
     }

@@ -8,6 +8,8 @@ export const actionTexts = {
   mustSelectOneDocOrPackage: 'You must select at least 1 document or package.',
   mustSelectOneDoc: 'You must select at least 1 document.',
   notFrozen: 'Document(s) are not frozen',
+  othersNotMoved:
+    'Only documents and folders were moved. Packages and inboxes stay where they are.',
   mergeCount: 'You must select 2 or more documents to be merged.',
   resultActionsMerge: 'Merge',
   mergeMessage: 'By selecting OK you will merge {0} selected documents into {1}',
