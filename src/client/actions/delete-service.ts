@@ -107,29 +107,24 @@ function createMessage({ documentIds, packageIds, folderIds, inboxIds }: Selecti
   const { FormatString } = Utilities;
   const documents = documentIds.length;
   const packages = packageIds.length;
-  const lines = [appStrings.deleteDocConfirmation];
+  let question = appStrings.deleteDocConfirmation;
+  let subject = FormatString(appStrings.deleteDocsMessage, documents);
   if (folderIds.length || inboxIds.length) {
     const count = (text: string, ids: readonly string[]) =>
       ids.length ? FormatString(text, ids.length) : '';
-    lines.unshift(
-      FormatString(
-        appStrings.deleteDocPkgInboxFolderMessage,
-        documents,
-        count(appStrings.inboxCount, inboxIds),
-        count(appStrings.folderCount, folderIds),
-        count(appStrings.packageCount, packageIds),
-      ),
+    subject = FormatString(
+      appStrings.deleteDocPkgInboxFolderMessage,
+      documents,
+      count(appStrings.inboxCount, inboxIds),
+      count(appStrings.folderCount, folderIds),
+      count(appStrings.packageCount, packageIds),
     );
   } else if (documents && packages) {
-    lines.unshift(FormatString(appStrings.deleteDocsPackagesMessage, documents, packages));
+    subject = FormatString(appStrings.deleteDocsPackagesMessage, documents, packages);
   } else if (packages) {
-    return [
-      FormatString(appStrings.deletePackagesMessage, packages),
-      appStrings.packageDocumentsToo,
-      appStrings.doYouWishToProceed,
-    ].join('\n');
-  } else {
-    lines.unshift(FormatString(appStrings.deleteDocsMessage, documents));
+    subject = FormatString(appStrings.deletePackagesMessage, packages);
+    question = appStrings.doYouWishToProceed;
   }
-  return lines.join('\n');
+  const lines = packages ? [subject, appStrings.packageDocumentsToo] : [subject];
+  return [...lines, question].join('\n');
 }
