@@ -25,7 +25,7 @@ const noItem = 'says Please select at least 1 Item';
 const noDocument = 'says You must select at least 1 document';
 const nothingToDelete = 'says Please select at least one Document, Package, Folder, or Inbox';
 
-/** What actions do with a document and a folder that are selected, and with nothing. */
+/** What actions do with two documents and a folder that are selected, and with nothing. */
 const forRows: [ids: string[], selected: string, nothing: string][] = [
   [[Retrieve.View, Workflow.View, Approvals.View], 'goes to viewer/documentversion', noItem],
   [[Retrieve.Email, Workflow.Email, Approvals.Email], 'opens Email', 'opens Email'],
@@ -157,6 +157,7 @@ describe('MenuActionsService', () => {
     const DynamicFields = Object.entries(fields).map(([Key, value]) => ({ Key, Value: [value] }));
     const rows: ResultRow[] = [
       { Id: 'document', DynamicFields },
+      { Id: 'second' },
       { Id: 'folder', Type: EntityType.Folder },
     ];
     // By the time of the press, the list may have other rows, and others selected.

@@ -1,6 +1,7 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
@@ -45,7 +46,7 @@ export class CommonActionsViewModel {
       if (folders.length + documents.length === target.rows.length) {
         this.notices.succeed(appStrings.changesSavedSuccess);
       } else {
-        this.notices.warn(appStrings.othersNotMoved);
+        this.notices.show(appStrings.othersNotMoved, OxToastType.Warning);
       }
     });
   }
