@@ -62,6 +62,7 @@ export class WorkflowChanges {
     const { eventName, search, wfDocIds } = dialog.data;
     const { does } = workflowDialogs[eventName];
     if (!search && !wfDocIds.length && does !== 'assign') {
+      this.notices.warn(appStrings.selectDocumentInWorkflow);
       return;
     }
     const change = { dialog, address: this.router.url };
