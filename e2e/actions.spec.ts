@@ -124,6 +124,37 @@ test('documents are moved to another folder', async ({ page, server, errors }) =
   errors.length = 0;
 });
 
+test('a document that is deleted beneath "Move To" leaves its place there to no other one', async ({
+  page,
+  server,
+  errors,
+}) => {
+  await server.setPreference('autoSelectFirstDoc', { autoSelectFirstDocRetrive: true });
+  await page.reload();
+  const actions = new ActionMenu(page, 'Actions');
+  const question = new SlideOut(page, 'Delete');
+  const panel = new SlideOut(page, 'Move To');
+  const folder = new Tree(panel.element, 'Move To').row('Customers');
+  const results = await searchFor(page, 'invoice');
+  const total = Number.parseInt((await results.count.textContent())!);
+  await actions.run('Delete');
+  await server.hold('SearchResult/Delete', () => question.press('OK'));
+  await page.goBack();
+  await expect(question.element).toBeHidden();
+  await actions.run('Move To');
+  await folder.click();
+  await server.recover();
+  await expect(results.count).toHaveText(`${total - 1} Item(s) found`);
+  await panel.press('Save');
+  await expect(panel.element).toBeHidden();
+  await expect.poll(() => server.calls('Document/MoveToFolders')).toHaveLength(1);
+  const [deleted] = await server.calls('SearchResult/Delete');
+  const [moved] = await server.calls('Document/MoveToFolders');
+  const idsIn = ({ request }: typeof moved) => (request as { DocumentIds: string[] }).DocumentIds;
+  expect(idsIn(moved)).toEqual(idsIn(deleted));
+  errors.length = 0;
+});
+
 test('merged documents are previewed as one, until others are selected', async ({
   page,
   server,

@@ -121,7 +121,7 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await new TextBox(dialog.element, 'Subject').type('Handbook');
   await page.goBack();
   await new Button(page.getByRole('alertdialog'), 'No').press();
-  await recipients.type('lea@oak.test; tom@oak.test');
+  await recipients.type('lea@oak.test tom@oak.test');
   await recipients.choose('ben.ortiz');
   await expect(recipients.chips).toHaveText(['lea@oak.test', 'tom@oak.test', 'ben.ortiz']);
   await recipients.remove('tom@oak.test');

@@ -131,6 +131,7 @@ test('documents leave their folders and inboxes, and those are removed', async (
   await question.press('OK');
   await expect(question.element).toBeHidden();
   await expect(actions.element).toBeHidden();
+  await new Toast(page, 'Changes were saved successfully.').element.click();
   const [{ request }] = await server.calls('Inbox/RemoveDocumentsFrom');
   expect(request).toEqual([
     { ContainerId: expect.any(String), ChildId: [expect.any(String), expect.any(String)] },

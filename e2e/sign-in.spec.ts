@@ -91,6 +91,7 @@ test('a server that is busy twice is asked again', async ({ page, baseURL, serve
 
 test('a session that has ended leads to the sign-in screen, for another user too', async ({
   page,
+  context,
   baseURL,
   server,
   errors,
@@ -131,6 +132,14 @@ test('a session that has ended leads to the sign-in screen, for another user too
   // The screen of a session that has ended is for its user alone.
   await endSession();
   await signIn(page, baseURL!);
+
+  // A link is for whoever opens it.
+  await server.endSession();
+  const tab = await context.newPage();
+  await tab.goto('/#/workflow');
+  await enterUser(tab, baseURL!, 'priya.nair');
+  await enterPassword(tab);
+  await expect(tab).toHaveURL(/#\/workflow$/);
   errors.length = 0;
 });
 

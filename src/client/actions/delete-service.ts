@@ -12,7 +12,7 @@ import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { DeleteItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
@@ -70,6 +70,7 @@ export class DeleteService {
     });
     return this.searchResults.Delete(request).pipe(
       map(assertAccepted),
+      tap(() => this.notices.succeed(appStrings.deletedSuccess, briefTime)),
       tap(() => events.forEach((event) => this.events.broadcast(event, request))),
       // The question closes; what went wrong takes its place.
       catchError((failure: unknown) => of(this.tell(failure))),
@@ -107,29 +108,24 @@ function createMessage({ documentIds, packageIds, folderIds, inboxIds }: Selecti
   const { FormatString } = Utilities;
   const documents = documentIds.length;
   const packages = packageIds.length;
-  const lines = [appStrings.deleteDocConfirmation];
+  let question = appStrings.deleteDocConfirmation;
+  let subject = FormatString(appStrings.deleteDocsMessage, documents);
   if (folderIds.length || inboxIds.length) {
     const count = (text: string, ids: readonly string[]) =>
       ids.length ? FormatString(text, ids.length) : '';
-    lines.unshift(
-      FormatString(
-        appStrings.deleteDocPkgInboxFolderMessage,
-        documents,
-        count(appStrings.inboxCount, inboxIds),
-        count(appStrings.folderCount, folderIds),
-        count(appStrings.packageCount, packageIds),
-      ),
+    subject = FormatString(
+      appStrings.deleteDocPkgInboxFolderMessage,
+      documents,
+      count(appStrings.inboxCount, inboxIds),
+      count(appStrings.folderCount, folderIds),
+      count(appStrings.packageCount, packageIds),
     );
   } else if (documents && packages) {
-    lines.unshift(FormatString(appStrings.deleteDocsPackagesMessage, documents, packages));
+    subject = FormatString(appStrings.deleteDocsPackagesMessage, documents, packages);
   } else if (packages) {
-    return [
-      FormatString(appStrings.deletePackagesMessage, packages),
-      appStrings.packageDocumentsToo,
-      appStrings.doYouWishToProceed,
-    ].join('\n');
-  } else {
-    lines.unshift(FormatString(appStrings.deleteDocsMessage, documents));
+    subject = FormatString(appStrings.deletePackagesMessage, packages);
+    question = appStrings.doYouWishToProceed;
   }
-  return lines.join('\n');
+  const lines = packages ? [subject, appStrings.packageDocumentsToo] : [subject];
+  return [...lines, question].join('\n');
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { EMPTY, catchError, map } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Notices } from '@client/data/notices';
@@ -10,6 +10,7 @@ import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { ServerChange } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
+import { ActionFailures } from './action-failures';
 import { requireText } from './refusal';
 
 /** Saves rows of the last search as a file: the selected ones, or all that the server finds. */
@@ -17,11 +18,12 @@ import { requireText } from './refusal';
 export class ExportService {
   private readonly dataStore = inject(DataStoreService);
   private readonly downloads = inject(DownloadService);
+  private readonly failures = inject(ActionFailures);
   private readonly files = inject(FileEndpoint);
   private readonly importExport = inject(ImportExportService);
   private readonly notices = inject(Notices);
   private readonly shell = inject(OxShellService);
-  private readonly exporting = new ServerChange((message) => this.notices.fail(message));
+  private readonly exporting = new ServerChange();
 
   export(
     operation: 'ExportSelectedToCSV' | 'ExportSelectedToHTML',
@@ -40,6 +42,10 @@ export class ExportService {
     };
     const file = this.importExport[operation](request).pipe(
       map((answer) => requireText(answer, appStrings.unableToDownload)),
+      catchError((failure: unknown) => {
+        this.failures.tell(failure);
+        return EMPTY;
+      }),
     );
     this.exporting.run(file).subscribe((name) => {
       const extension = name.split('.').at(-1);

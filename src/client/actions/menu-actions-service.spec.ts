@@ -17,7 +17,6 @@ import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { ImportExportService } from '@client/data/proxies/import-export-service';
 import type { ResultRow } from '@client/data/results/result-row';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { MenuActionsService } from './menu-actions-service';
@@ -26,7 +25,7 @@ const noItem = 'says Please select at least 1 Item';
 const noDocument = 'says You must select at least 1 document';
 const nothingToDelete = 'says Please select at least one Document, Package, Folder, or Inbox';
 
-/** What actions do with a document and a folder that are selected, and with nothing. */
+/** What actions do with two documents and a folder that are selected, and with nothing. */
 const forRows: [ids: string[], selected: string, nothing: string][] = [
   [[Retrieve.View, Workflow.View, Approvals.View], 'goes to viewer/documentversion', noItem],
   [[Retrieve.Email, Workflow.Email, Approvals.Email], 'opens Email', 'opens Email'],
@@ -157,15 +156,14 @@ describe('MenuActionsService', () => {
     const fields = { versionId: 'version', wfDocId: 'item', DFFolderId: 'a', DFInboxId: 'b' };
     const DynamicFields = Object.entries(fields).map(([Key, value]) => ({ Key, Value: [value] }));
     const rows: ResultRow[] = [
-      { Id: 'document', DynamicFields, isRowSelected: true },
-      { Id: 'folder', Type: EntityType.Folder, isRowSelected: true },
+      { Id: 'document', DynamicFields },
+      { Id: 'second' },
+      { Id: 'folder', Type: EntityType.Folder },
     ];
-    const results = TestBed.inject(SearchGridResultService);
+    // By the time of the press, the list may have other rows, and others selected.
     for (const [ids, selected, nothing] of forRows) {
       for (const id of ids) {
-        results.setModel(rows);
         expect(run(id, rows), id).toBe(selected);
-        results.setModel([]);
         expect(run(id, []), id).toBe(nothing);
       }
     }

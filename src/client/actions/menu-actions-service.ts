@@ -68,7 +68,8 @@ export class MenuActionsService implements MenuActionsPort {
   private readonly shell = inject(OxShellService);
   private readonly workflowDialogs = inject(WorkflowDialogs);
 
-  private readonly view = () => this.results.showSelectedItems();
+  private readonly view = (rows: Rows) =>
+    this.results.showSelectedItems(this.results.generateViewerData(rows));
   private readonly deleteRows = (rows: Rows) => this.deleteService.askForRows(rows);
   private readonly emailRows = (rows: Rows) => this.sending.emailRows(rows);
   private readonly saveCopies = (rows: Rows) => this.sending.saveRows(rows);
@@ -141,7 +142,8 @@ export class MenuActionsService implements MenuActionsPort {
     [ViewerActionId.RequestApproval]: (data: ViewerDataModel) =>
       this.approvalDialogs.requestForOpen(data),
     [ViewerActionId.SetRequired]: (data: ViewerDataModel) => this.approvalDialogs.setRequired(data),
-    [ViewerActionId.MoveTo]: () => this.askWhereTo(ViewerEvents.MoveToSelected, appStrings.ok),
+    [ViewerActionId.MoveTo]: () =>
+      this.askWhereTo(appStrings.ok, { event: ViewerEvents.MoveToSelected }),
     [ViewerActionId.FitWidth]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWidth),
     [ViewerActionId.FitHeight]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitHeight),
     [ViewerActionId.FitWindow]: this.tellViewer(ViewerEvents.ZoomTo, ViewerActionId.FitWindow),
@@ -219,21 +221,21 @@ export class MenuActionsService implements MenuActionsPort {
     openColumnChooser(this.shell, 'columnChooser', data);
   }
 
-  /** Asks where to; the screen with the selection hears the answer, and moves it. */
+  /** Asks where to; the screen hears the answer, and moves the rows. */
   private moveTo(rows: Rows): void {
     const types = rows.map(typeOf);
-    const hasFolders = types.includes(EntityType.Folder);
-    if (!hasFolders && !types.includes(EntityType.Document)) {
-      this.notices.askToSelect(appStrings.multiSelectFolderOrDocument);
-      return;
-    }
     // No inbox takes a folder.
-    this.askWhereTo(RetrieveEvents.MoveToSelected, appStrings.save, hasFolders);
+    const displayFoldersOnly = types.includes(EntityType.Folder);
+    if (displayFoldersOnly || types.includes(EntityType.Document)) {
+      const event = RetrieveEvents.MoveToSelected;
+      this.askWhereTo(appStrings.save, { event, displayFoldersOnly, rows });
+    } else {
+      this.notices.askToSelect(appStrings.multiSelectFolderOrDocument);
+    }
   }
 
   /** Lets the user pick a folder or an inbox, which the event then brings. */
-  private askWhereTo(event: string, okText: string, displayFoldersOnly = false): void {
-    const data: FolderFilterData = { event, displayFoldersOnly, fromContentFields: true };
+  private askWhereTo(okText: string, data: FolderFilterData): void {
     this.shell.pushSlidePanel(
       FolderFilter,
       new SlidePanelModel({
@@ -242,7 +244,7 @@ export class MenuActionsService implements MenuActionsPort {
           { id: 'ok', labelText: okText },
           { id: 'cancel', labelText: appStrings.cancel },
         ],
-        data,
+        data: { ...data, fromContentFields: true },
       }),
     );
   }

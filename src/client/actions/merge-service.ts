@@ -6,7 +6,7 @@ import { RetrieveEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
@@ -25,7 +25,7 @@ export class MergeService {
   /** Asks whether the other selected documents are to be merged into the first one. */
   askForRows(rows: readonly ResultRow[]): void {
     const documents = rows.filter((row) => typeOf(row) === EntityType.Document);
-    if (rows.length < 2 || !documents.length) {
+    if (documents.length < 2) {
       this.notices.askToSelect(appStrings.mergeCount);
       this.shell.collapseSlidingPanel();
       return;
@@ -33,7 +33,7 @@ export class MergeService {
     const [{ Title }] = documents;
     askToConfirm(this.shell, {
       title: appStrings.resultActionsMerge,
-      message: Utilities.FormatString(appStrings.mergeMessage, rows.length, Title),
+      message: Utilities.FormatString(appStrings.mergeMessage, documents.length, Title),
       run: () => this.merge(documents),
       keepsMenu: true,
     });
@@ -43,7 +43,10 @@ export class MergeService {
     const [DestinationDocumentId, ...SourceDocumentIds] = documents.map(({ Id }) => Id);
     return this.documentService.mergeDocuments({ DestinationDocumentId, SourceDocumentIds }).pipe(
       map(assertAccepted),
-      tap(() => this.events.broadcast(RetrieveEvents.RefreshGridResult, DestinationDocumentId)),
+      tap(() => {
+        this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+        this.events.broadcast(RetrieveEvents.RefreshGridResult, DestinationDocumentId);
+      }),
     );
   }
 }

@@ -9,8 +9,7 @@ import { AppConstants } from '@client/data/constants/app-constants';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { RemoveItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
@@ -19,6 +18,7 @@ import { typeOf, valuesOfField } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
+import { ActionFailures } from './action-failures';
 import { assertAccepted } from './refusal';
 import { selectionOf } from './selection';
 
@@ -26,8 +26,8 @@ import { selectionOf } from './selection';
 @Injectable({ providedIn: 'root' })
 export class RemoveService {
   private readonly events = inject(VyrEventService);
+  private readonly failures = inject(ActionFailures);
   private readonly folderService = inject(FolderService);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly inboxes = inject(InboxSvc);
   private readonly notices = inject(Notices);
   private readonly searchResults = inject(SearchResultsService);
@@ -91,16 +91,14 @@ export class RemoveService {
       run: () =>
         remove().pipe(
           map(assertAccepted),
-          tap(() => this.events.broadcast(RetrieveEvents.RefreshGridResult)),
-          catchError((failure: unknown) => of(this.tell(failure))),
+          tap(() => {
+            this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+            this.events.broadcast(RetrieveEvents.RefreshGridResult);
+          }),
+          catchError((failure: unknown) => of(this.failures.tell(failure, OxToastType.Warning))),
         ),
       keepsMenu: true,
     });
-  }
-
-  private tell(failure: unknown): void {
-    const message = this.globalErrorHandler.extractMessage(failure);
-    this.notices.show(message, OxToastType.Warning);
   }
 }
 

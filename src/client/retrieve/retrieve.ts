@@ -27,7 +27,7 @@ import { ServerQuestion } from '@client/data/server/server-requests';
 import { createMenuOpeners } from '@client/shell/action-menu/action-menu-openers';
 import type { ResultsMenuData } from '@client/shell/action-menu/result-actions-menu-model';
 import { ColumnChooserViewModel } from '@client/shell/column-chooser/column-chooser-view-model';
-import type { FolderFilterNode } from '@client/shell/folder-filter/folder-filter-node';
+import type { FolderForRows } from '@client/shell/folder-filter/folder-filter-node';
 import { whenOpenedAgain } from '@client/shell/opened-again';
 import { CommonActionsViewModel } from '@client/shell/results/common-actions-view-model';
 import { rowsPerBlock } from '@client/shell/results/result-list';
@@ -96,7 +96,7 @@ export class Retrieve implements OnInit {
     });
     const commonActions = inject(CommonActionsViewModel);
     inject(VyrEventService)
-      .on<FolderFilterNode | undefined>(RetrieveEvents.MoveToSelected)
+      .on<FolderForRows>(RetrieveEvents.MoveToSelected)
       .pipe(takeUntilDestroyed())
       .subscribe((target) => commonActions.onMoveToSelection(target));
   }

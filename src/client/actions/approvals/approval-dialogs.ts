@@ -7,6 +7,7 @@ import { SlidePanelModel } from '@client/data/slide-panel-model';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { createOkButtons } from '@client/shell/dialogs/dialog-buttons';
 import { appStrings } from '@client/strings/app-strings';
+import { selectionOf } from '../selection';
 import { ApprovalRequestService } from './approval-request-service';
 import { RequestApprovalDialog } from './request-approval-dialog';
 import type { ApprovalSubject } from './request-approval-dialog';
@@ -20,13 +21,14 @@ export class ApprovalDialogs {
   private readonly shell = inject(OxShellService);
 
   requestForRows(rows: readonly ResultRow[]): void {
-    if (rows.length) {
+    const { documentIds, packageIds } = selectionOf(rows);
+    if (documentIds.length + packageIds.length) {
       this.openRequest({
         approvalsRequired: 1,
         request: (wish) => this.approvalRequests.requestForRows(rows, wish),
       });
     } else {
-      this.notices.askToSelect();
+      this.notices.askToSelect(rows.length ? appStrings.mustSelectOneDocOrPackage : undefined);
     }
   }
 

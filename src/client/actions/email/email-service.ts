@@ -4,7 +4,6 @@ import type { Observable } from 'rxjs';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
-import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
 import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
@@ -19,6 +18,7 @@ import {
 import { textOf } from '@client/data/server/answers';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
+import { ActionFailures } from '../action-failures';
 import { assertAccepted, requireText } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
@@ -35,7 +35,7 @@ export class EmailService {
   private readonly givenUp = new Subject<void>();
   private readonly administration = inject(AdministrationService);
   private readonly documentService = inject(DocumentService);
-  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly failures = inject(ActionFailures);
   private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
   private readonly userService = inject(UserService);
@@ -109,9 +109,7 @@ export class EmailService {
         this.dropDraft(content);
         this.notices.succeed(appStrings.mailSentSuccessfully);
       }),
-      catchError((failure: unknown) =>
-        of(this.notices.fail(this.globalErrorHandler.extractMessage(failure))),
-      ),
+      catchError((failure: unknown) => of(this.failures.tell(failure))),
       takeUntil(this.givenUp),
     );
   }

@@ -24,6 +24,7 @@ import type { ChosenContent } from '../sending/chosen-content';
 import { CopyForm } from '../sending/copy-form';
 import type { EmailDraft } from './email-draft';
 import { EmailService } from './email-service';
+import { isAddress, readAddresses } from './read-addresses';
 
 /** Accounts of the server itself, which read no e-mail. */
 const serverAccount = UserFlags.BuiltIn + UserFlags.Proxy;
@@ -173,9 +174,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   private checkAddresses(addresses: readonly string[]): string {
     const isUser = (address: string) =>
       this.users.some((name) => name?.toLowerCase() === address.toLowerCase());
-    const unknown = addresses.filter(
-      (address) => !/[^\s@]@[^\s@]/.test(address) && !isUser(address),
-    );
+    const unknown = addresses.filter((address) => !isAddress(address) && !isUser(address));
     if (unknown.length) {
       return `${appStrings.invalidUserEmailAddress}: ${unknown.join(', ')}`;
     }
@@ -202,10 +201,4 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   private refuse(text: string): void {
     this.notices.fail(text);
   }
-}
-
-/** The addresses in the texts, each once. */
-function readAddresses(...texts: readonly (string | undefined)[]): string[] {
-  const addresses = texts.flatMap((text = '') => text.split(/[;,]/)).map((text) => text.trim());
-  return [...new Set(addresses.filter(Boolean))];
 }

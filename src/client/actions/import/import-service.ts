@@ -1,6 +1,4 @@
-import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { EMPTY, Subject, catchError, defer, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { CapturedFile } from '@client/capture/capture-records';
@@ -8,15 +6,15 @@ import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
 import { ChangedFilesError, UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
-import { addressInSight, isSignInAddress } from '@client/data/session/sign-in-navigation';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
+import { ActionFailures } from '../action-failures';
 import { assertAccepted, requireText } from '../refusal';
 
 /** Makes pages of a document out of files. */
@@ -24,10 +22,9 @@ import { assertAccepted, requireText } from '../refusal';
 export class ImportService {
   private readonly documentService = inject(DocumentService);
   private readonly events = inject(VyrEventService);
+  private readonly failures = inject(ActionFailures);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
-  private readonly location = inject(Location);
   private readonly notices = inject(Notices);
-  private readonly router = inject(Router);
   private readonly uploads = inject(UploadEnvelope);
   /** The files that were chosen for a version, until they are on their way there or given up. */
   private readonly lists = new Map<string, CaptureFileManagerViewModel>();
@@ -73,15 +70,13 @@ export class ImportService {
       ),
       map(assertAccepted),
       tap(() => {
+        this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
         this.events.broadcast(ViewerEvents.RefreshViewer);
         this.events.broadcast(RetrieveEvents.RefreshGridResult);
       }),
       catchError((failure: unknown) => {
         this.lists.set(versionId, list);
-        // The sign-in tells why a session has ended, but nothing of an answer that comes after it.
-        if (!isSignInAddress(addressInSight(this.router, this.location))) {
-          this.notices.fail(this.globalErrorHandler.extractMessage(failure));
-        }
+        this.failures.tell(failure);
         return EMPTY;
       }),
       takeUntil(this.givenUp),

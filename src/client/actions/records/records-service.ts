@@ -3,8 +3,9 @@ import { map, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { Utilities } from '@client/data/conversions/utilities';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices } from '@client/data/notices';
+import { Notices, briefTime } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { date, flag, id, text } from '@client/data/records/field-kinds';
@@ -46,7 +47,7 @@ export class RecordsService {
 
   freeze(documents: readonly ChosenDocument[], FreezeId: string): Observable<unknown> {
     const request = { FreezeId, DocumentIds: idsOf(documents) };
-    return this.administration.FreezeDocuments(request).pipe(map(assertAccepted), this.refresh());
+    return this.confirm(this.administration.FreezeDocuments(request), documents);
   }
 
   freezeAnew(
@@ -69,7 +70,7 @@ export class RecordsService {
 
   unfreeze(documents: readonly ChosenDocument[], FreezeId: string): Observable<unknown> {
     const request = { FreezeId, DocumentIds: idsOf(documents) };
-    return this.administration.UnFreezeDocuments(request).pipe(map(assertAccepted), this.refresh());
+    return this.confirm(this.administration.UnFreezeDocuments(request), documents);
   }
 
   private update(
@@ -79,20 +80,34 @@ export class RecordsService {
     const packages = documents.map(
       (document) => new DocumentSavePackage({ ...document, ...change }),
     );
-    return this.documentService.updateManySlim(packages).pipe(
-      map(assertAccepted),
-      tap((answer) => {
-        // The server leaves out those that others have changed in the meantime.
-        if ((answer?.ResultByVerId?.length ?? 0) < documents.length) {
-          this.notices.show(appStrings.notAllChanged, OxToastType.Warning);
-        }
-      }),
-      this.refresh(),
+    // The server leaves out those that have changed since they were loaded, whoever did it.
+    return this.confirm(
+      this.documentService.updateManySlim(packages),
+      documents,
+      (answer) => answer?.ResultByVerId?.length ?? 0,
     );
   }
 
-  private refresh() {
-    return tap(() => this.events.broadcast(RetrieveEvents.RefreshGridResult));
+  /** Tells of a change: all documents have it, unless the answer says how many. */
+  private confirm<Answer>(
+    change: Observable<Answer>,
+    { length: wanted }: readonly ChosenDocument[],
+    countIn = (_answer: Answer) => wanted,
+  ): Observable<Answer> {
+    const { changesSavedSuccess, notAllChanged, nothingChanged } = appStrings;
+    return change.pipe(
+      map(assertAccepted),
+      tap((answer) => {
+        const count = countIn(answer);
+        if (count >= wanted) {
+          this.notices.succeed(changesSavedSuccess, briefTime);
+        } else {
+          const text = count ? notAllChanged : nothingChanged;
+          this.notices.show(Utilities.FormatString(text, count, wanted), OxToastType.Warning);
+        }
+        this.events.broadcast(RetrieveEvents.RefreshGridResult);
+      }),
+    );
   }
 }
 

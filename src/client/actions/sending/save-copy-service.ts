@@ -5,6 +5,7 @@ import { OxShellService } from '@platform/shell/shell-service';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { ExportType } from '@client/data/enums/document-enums';
 import { AuditAction } from '@client/data/enums/entity-enums';
+import { ExceptionTypes } from '@client/data/enums/request-enums';
 import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
@@ -61,7 +62,8 @@ export class SaveCopyService {
     return this.documentService.prepForSend(request).pipe(
       tap((answer) => this.download(requireText(answer, appStrings.unableToDownload))),
       catchError((failure: unknown) => {
-        if (!serverErrorOf(failure as Failure)?.Message) {
+        const error = serverErrorOf(failure as Failure);
+        if (!error?.Message || error.Type === ExceptionTypes.LoginRequiredException) {
           throw failure;
         }
         return of(this.tell(this.globalErrorHandler.extractMessage(failure), content, options));

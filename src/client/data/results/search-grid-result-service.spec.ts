@@ -46,8 +46,6 @@ describe('SearchGridResultService', () => {
   });
 
   it('opens the selection at its first document, and warns when there is none', () => {
-    service.showSelectedItems(true);
-    expect(show).not.toHaveBeenCalled();
     service.showSelectedItems();
     expect(show.mock.calls[0][0].message).toBe('<p>Please select at least 1 Item.</p>');
 

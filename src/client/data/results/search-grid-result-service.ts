@@ -89,8 +89,9 @@ export class SearchGridResultService {
     return kinds;
   }
 
-  generateViewerData(): ViewerEntry[] {
-    return (this.getSelectedRow() ?? []).flatMap((row) => {
+  /** What the viewer can show of some rows, or of those that are selected now. */
+  generateViewerData(rows: readonly ResultRow[] = this.getSelectedRow() ?? []): ViewerEntry[] {
+    return rows.flatMap((row) => {
       const id = firstValueOfField(row, AppConstants.VERSIONID) as string | undefined;
       const type = typeOf(row);
       return id
@@ -99,9 +100,8 @@ export class SearchGridResultService {
     });
   }
 
-  /** Opens the selection in the viewer, at its first document. */
-  showSelectedItems(noWarning = false): void {
-    const selection = this.generateViewerData();
+  /** Opens a selection, or else the present one, in the viewer, at its first document. */
+  showSelectedItems(selection: readonly ViewerEntry[] = this.generateViewerData()): void {
     const first = selection.find(({ type }) => type === EntityType.DocumentVersion);
     if (first) {
       void this.router.navigate(['viewer/documentversion'], {
@@ -109,7 +109,7 @@ export class SearchGridResultService {
         state: { selection },
       });
       this.shell.collapseSlidingPanel();
-    } else if (!noWarning) {
+    } else {
       this.notices.askToSelect();
     }
   }

@@ -3,6 +3,7 @@ import { ContainerType } from '@client/data/enums/client-enums';
 import type { Sent } from '@client/data/records/record';
 import type { FolderTree } from '@client/data/records/session-records';
 import type { SlimInbox } from '@client/data/records/shared-records';
+import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
 
 /** A folder or inbox in the tree of the folder filter. */
@@ -17,6 +18,11 @@ export interface FolderFilterNode {
   children?: FolderFilterNode[];
   /** The names from the top folder down to this one. Top folders have none. */
   path?: string;
+}
+
+/** The place that the user has chosen for some rows of a list. */
+export interface FolderForRows extends FolderFilterNode {
+  rows: readonly ResultRow[];
 }
 
 const icons: Readonly<Record<ContainerType, string>> = {

@@ -18,6 +18,7 @@ import { Notices } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { FolderChildrenRequest } from '@client/data/records/search-records';
+import type { ResultRow } from '@client/data/results/result-row';
 import { requireAnswer, resultOf } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
 import { createFolders, createInboxes, createRoot, isUnknown } from './folder-filter-node';
@@ -30,6 +31,8 @@ export interface FolderFilterData {
   displayFoldersOnly?: boolean;
   /** Whether all slide-outs close with this one. */
   fromContentFields?: boolean;
+  /** The rows of a list that are to go to the chosen place. They come with it. */
+  rows?: readonly ResultRow[];
 }
 
 /** The slide-out in which a user picks a folder or an inbox. */
@@ -111,7 +114,7 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
     const settings = {
       ok: {
         style: OxButtonStyle.Primary,
-        oxOnClick: () => this.answer(this.data.event, this.selectedNode),
+        oxOnClick: () => this.confirm(),
       },
       clear: {
         style: OxButtonStyle.Outline,
@@ -166,6 +169,17 @@ export class FolderFilter extends OxBasePanel<OxSlidingPanelModel> implements On
     }
     event.cancelled = true;
     this.notices.warn(appStrings.parentNodeSelectionWarning, 2000);
+  }
+
+  /** A search may do without a place, but nothing can be moved to none. */
+  private confirm(): void {
+    const { event, rows } = this.data;
+    const choice = this.selectedNode && { ...this.selectedNode, rows };
+    if (choice || event === SearchEvents.FolderFilterChange) {
+      this.answer(event, choice);
+    } else {
+      this.notices.warn(appStrings.multiSelectionContainers);
+    }
   }
 
   private answer(event: string, node?: FolderFilterNode): void {

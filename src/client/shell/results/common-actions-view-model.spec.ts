@@ -7,9 +7,8 @@ import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { ToastMessageService } from '@client/data/toast-message-service';
-import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
+import type { FolderForRows } from '../folder-filter/folder-filter-node';
 import { CommonActionsViewModel } from './common-actions-view-model';
 
 it('moves all that can be moved, and tells of a success only when nothing failed', () => {
@@ -29,13 +28,13 @@ it('moves all that can be moved, and tells of a success only when nothing failed
       { provide: DocumentService, useValue: { MoveToFolders } },
       { provide: ErrorHandler, useValue: { handleError } },
       { provide: FolderService, useValue: { moveFolder } },
-      { provide: SearchGridResultService, useValue: { getSelectedRow: () => rows } },
       { provide: ToastMessageService, useValue: { showToastMessage } },
     ],
   });
   TestBed.inject(VyrEventService).on(RetrieveEvents.RefreshGridResult).subscribe(refresh);
-  const target = { id: 't', type: ContainerType.Folder } as FolderFilterNode;
-  const move = () => TestBed.inject(CommonActionsViewModel).onMoveToSelection(target);
+  const target = { id: 't', type: ContainerType.Folder } as FolderForRows;
+  const move = (moved = rows) =>
+    TestBed.inject(CommonActionsViewModel).onMoveToSelection({ ...target, rows: moved });
 
   moveFolder.mockReturnValueOnce(throwError(() => new Error('Locked'))).mockReturnValue(of(false));
   move();
@@ -47,9 +46,13 @@ it('moves all that can be moved, and tells of a success only when nothing failed
 
   moveFolder.mockReturnValue(of(true));
   move();
-  expect(showToastMessage).toHaveBeenCalledTimes(1);
+  move(rows.filter(({ Id }) => Id !== 'p'));
+  expect(showToastMessage.mock.calls.map(([message]) => message)).toEqual([
+    expect.stringContaining('Packages and inboxes stay'),
+    expect.stringContaining('saved successfully'),
+  ]);
   expect(moveFolder).toHaveBeenCalledWith({ Id: 'f', Title: 'Letters', NewRootId: 't' });
   expect(MoveToFolders.mock.calls).toEqual(
-    Array(3).fill([{ DocumentIds: ['d', 'e'], DestinationId: ['t', 't'], Type: 1024 }]),
+    Array(4).fill([{ DocumentIds: ['d', 'e'], DestinationId: ['t', 't'], Type: 1024 }]),
   );
 });

@@ -1,6 +1,7 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { ContainerType } from '@client/data/enums/client-enums';
 import { EntityType } from '@client/data/enums/entity-enums';
@@ -9,11 +10,9 @@ import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { typeOf } from '@client/data/results/result-row';
-import type { ResultRow } from '@client/data/results/result-row';
-import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
-import type { FolderFilterNode } from '../folder-filter/folder-filter-node';
+import type { FolderFilterNode, FolderForRows } from '../folder-filter/folder-filter-node';
 
 /** What the screens of results do alike for the actions on their rows. */
 @Injectable({ providedIn: 'root' })
@@ -23,34 +22,33 @@ export class CommonActionsViewModel {
   private readonly events = inject(VyrEventService);
   private readonly folderService = inject(FolderService);
   private readonly notices = inject(Notices);
-  private readonly results = inject(SearchGridResultService);
 
   /**
-   * Moves the selected documents and folders to the place that the user has picked, if any. Most rows
-   * stay in the list, so a toast tells of the success.
+   * Moves documents and folders to the place that the user has chosen for them. Most rows stay in the
+   * list, so a toast tells of the success.
    */
-  onMoveToSelection(target: FolderFilterNode | undefined): void {
-    const moves = target ? this.createMoves(this.results.getSelectedRow() ?? [], target) : [];
+  onMoveToSelection(target: FolderForRows): void {
+    const folders = target.rows.filter((row) => typeOf(row) === EntityType.Folder);
+    const documents = target.rows.filter((row) => typeOf(row) === EntityType.Document);
+    const moves = folders.map(({ Id, Title }) =>
+      this.folderService.moveFolder({ Id, Title, NewRootId: target.id }),
+    );
+    if (documents.length) {
+      const ids = documents.map(({ Id }) => Id);
+      moves.push(this.moveDocuments(ids, target));
+    }
     // One that fails keeps no other from its end.
     forkJoin(moves.map((move) => this.succeeds(move))).subscribe((successes) => {
       this.events.broadcast(RetrieveEvents.RefreshGridResult);
-      if (successes.every(Boolean)) {
+      if (!successes.every(Boolean)) {
+        return;
+      }
+      if (folders.length + documents.length === target.rows.length) {
         this.notices.succeed(appStrings.changesSavedSuccess);
+      } else {
+        this.notices.show(appStrings.othersNotMoved, OxToastType.Warning);
       }
     });
-  }
-
-  private createMoves(rows: readonly ResultRow[], target: FolderFilterNode): Observable<unknown>[] {
-    const moves = rows
-      .filter(({ Type }) => Type === EntityType.Folder)
-      .map(({ Id, Title }) => this.folderService.moveFolder({ Id, Title, NewRootId: target.id }));
-    const DocumentIds = rows
-      .filter((row) => typeOf(row) === EntityType.Document)
-      .map(({ Id }) => Id);
-    if (DocumentIds.length) {
-      moves.push(this.moveDocuments(DocumentIds, target));
-    }
-    return moves;
   }
 
   private moveDocuments(

@@ -46,7 +46,7 @@ export class Login implements OnDestroy {
           keepWantedScreen(cutOffEdits.address, scope.owner);
         } else if (endsSession) {
           // A log-out names no screen: somebody else may come next.
-          keepWantedScreen(wanted ?? '', scope.owner);
+          keepWantedScreen(wanted ?? '', this.isJustOpened ? undefined : scope.owner);
         } else if (wanted && !message) {
           keepWantedScreen(wanted);
         }
@@ -60,6 +60,15 @@ export class Login implements OnDestroy {
   /** Whether the message tells of a success: only that of a sent link does. */
   protected get tellsOfSuccess(): boolean {
     return this.loginModel.statusText === this.strings.PasswordResetSentToEmailAddress;
+  }
+
+  /**
+   * Whether the address is that of a link, or was typed: the page has shown no screen yet. Then whoever
+   * signs in has asked for it, and not the user whose session was still stored here.
+   */
+  private get isJustOpened(): boolean {
+    const [entry] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    return entry?.type === 'navigate' && !this.router.currentNavigation()?.previousNavigation;
   }
 
   private takeReason(message: string | null, endsSession: boolean): void {

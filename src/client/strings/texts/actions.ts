@@ -8,6 +8,8 @@ export const actionTexts = {
   mustSelectOneDocOrPackage: 'You must select at least 1 document or package.',
   mustSelectOneDoc: 'You must select at least 1 document.',
   notFrozen: 'Document(s) are not frozen',
+  othersNotMoved:
+    'Only documents and folders were moved. Packages and inboxes stay where they are.',
   mergeCount: 'You must select 2 or more documents to be merged.',
   resultActionsMerge: 'Merge',
   mergeMessage: 'By selecting OK you will merge {0} selected documents into {1}',
@@ -19,8 +21,9 @@ export const actionTexts = {
   removeDocsFromFolder: '{0} document(s) will be removed from their corresponding folders',
   removeDocsFromInbox: '{0} document(s) will be removed from their corresponding inboxes',
   deleteDocsMessage: 'You are about to delete {0} document(s).',
+  deletedSuccess: 'Deleted successfully',
   deletePackagesMessage: 'You are about to delete {0} package(s).',
-  packageDocumentsToo: 'The documents in them will be deleted, too.',
+  packageDocumentsToo: 'All documents in these packages will be deleted, too.',
   deleteDocsPackagesMessage: 'You are about to delete {0} document(s) and {1} package(s)',
   deleteDocPkgInboxFolderMessage:
     'You are about to delete {0} document(s), {3}{1} {2} plus any/all documents in these Inboxes and/or Folders.',
@@ -107,7 +110,8 @@ export const actionTexts = {
   createNewFreeze: 'New Freeze',
   existingFreeze: 'Existing Freeze',
   notAllChanged:
-    'Not all documents were changed: others have changed them, too. The list is brought up to date; try again.',
+    'Only {0} of {1} documents were changed. They are loaded anew; try again in a moment.',
+  nothingChanged: 'Nothing was changed. The documents are loaded anew; try again in a moment.',
   reason: 'Reason',
   reasonEmptyWarning: 'Reason cannot be empty',
   unFreezeDocs: 'Remove the selected freeze from the {0} selected document(s)',

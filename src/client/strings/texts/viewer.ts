@@ -35,6 +35,7 @@ export const viewerTexts = {
   formSet: 'Form Set',
   moveCard: 'Move {0}',
   saveChanges: 'Save Changes',
+  saveToMove: 'Press Save to move the document.',
   confirmSave: 'Do you wish to save changes?',
   yes: 'Yes',
   no: 'No',

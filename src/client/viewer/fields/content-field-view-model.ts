@@ -182,7 +182,10 @@ export class ContentFieldViewModel extends EditedFields {
 
   /** Moves the document into an inbox or folder, out of all others. */
   onMoveTo(chosen: ChosenContainer | undefined): void {
-    this.changeContainers(chosen, moveTo);
+    if (this.changeContainers(chosen, moveTo)) {
+      // The field that shows it may be out of sight.
+      this.notices.show(appStrings.saveToMove);
+    }
   }
 
   /** Adds a folder to those that the document is in. */
@@ -197,11 +200,14 @@ export class ContentFieldViewModel extends EditedFields {
     this.showContainers();
   }
 
-  private changeContainers(chosen: ChosenContainer | undefined, change: typeof moveTo): void {
+  /** Whether that changes anything. */
+  private changeContainers(chosen: ChosenContainer | undefined, change: typeof moveTo): boolean {
     const { documentGetPackage: document, documentSlimUpdate: update } = this;
-    if (chosen && document && change(chosen, document, update)) {
+    const isChanged = !!chosen && !!document && change(chosen, document, update);
+    if (isChanged) {
       this.showContainers();
     }
+    return isChanged;
   }
 
   private showContainers(): void {

@@ -37,10 +37,10 @@ export abstract class EditedDocument {
    * it may be written, and it stays until it is corrected.
    */
   protected openTexts = new Map<string, string>();
+  protected readonly notices = inject(Notices);
   protected readonly shell = inject(OxShellService);
   private readonly cutOffEdits = inject(CutOffEdits);
   private readonly documentService = inject(DocumentService);
-  private readonly notices = inject(Notices);
   private readonly saving = new ServerChange();
   private readonly reloading = new ServerQuestion();
   /** A failure after a save must not look like one of the save. Who hears of `saved` asks once more. */

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Subject, of } from 'rxjs';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { SearchRequest } from '@client/data/records/search-records';
@@ -116,7 +117,8 @@ describe('WorkflowChanges', () => {
     expect(router.navigateByUrl).toHaveBeenCalledExactlyOnceWith('/workflow');
     dialog.additionalActionOption = 'addActViewItems';
     changes.run(dialog);
-    expect(showSelectedItems).toHaveBeenCalledOnce();
+    const version = { id: 'version', type: EntityType.DocumentVersion };
+    expect(showSelectedItems).toHaveBeenCalledExactlyOnceWith([version]);
 
     const answer = new Subject();
     operations.assignWorkflow.mockReturnValue(answer);

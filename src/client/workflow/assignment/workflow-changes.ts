@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
+import { EntityType } from '@client/data/enums/entity-enums';
 import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
@@ -61,6 +62,7 @@ export class WorkflowChanges {
     const { eventName, search, wfDocIds } = dialog.data;
     const { does } = workflowDialogs[eventName];
     if (!search && !wfDocIds.length && does !== 'assign') {
+      this.notices.warn(appStrings.selectDocumentInWorkflow);
       return;
     }
     const change = { dialog, address: this.router.url };
@@ -124,7 +126,7 @@ export class WorkflowChanges {
   }
 
   private finish({ dialog, address }: Change): void {
-    const { eventName, search, viewerEvent } = dialog.data;
+    const { eventName, search, versionIds, viewerEvent } = dialog.data;
     const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
     this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
     if (viewerEvent) {
@@ -148,8 +150,10 @@ export class WorkflowChanges {
       return;
     }
     refreshLists();
-    if (next === 'addActViewItems' && !viewerEvent) {
-      this.results.showSelectedItems(true);
+    if (next === 'addActViewItems' && !viewerEvent && versionIds.length) {
+      // By now others may be selected.
+      const type = EntityType.DocumentVersion;
+      this.results.showSelectedItems(versionIds.map((id) => ({ id, type })));
     }
   }
 }
