@@ -187,7 +187,7 @@ test('each document has its own form, which waits for the server', async ({
   await expect(failure).not.toContainText('again');
   await server.misbehave({ operation: 'FileImport', status: 503 });
   await upload.press();
-  await expect(failure).toContainText('“Upload” sends it again');
+  await expect(failure).toContainText('“Upload” tries again');
   await expect(failure).toBeInViewport();
   await title.type('Second, corrected');
   await upload.press();
@@ -253,6 +253,9 @@ test('what failed waits for its user, also after another sign-in', async ({
   await takeScreenshot(page, 'capture-unsent');
   await new ComboBox(page, 'Content Type').choose('Contract');
   await new Button(page, 'Resume').press();
+  // One that has changed on the disk, say, can be taken out without losing what was typed.
+  await page.getByRole('listitem').filter({ hasText: 'b_' }).getByRole('button').click();
+  await new Button(page, 'Proceed').press();
   await expect(title.element).toHaveValue('Lease');
   await expect(new ComboBox(page, 'Content Type').element).toHaveValue('Contract');
   await new Button(page, 'Upload').press();

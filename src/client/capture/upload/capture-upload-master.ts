@@ -106,15 +106,14 @@ export class CaptureUploadMaster extends CaptureStep {
     afterNextRender({ read: focus }, { injector: this.injector });
   }
 
-  /** The forms that the capture has already, or new ones for its files. */
+  /** A form for each document. What was typed before the user returned to the files is still there. */
   private takeForms(): readonly FileUploadView[] {
-    const { capture } = this;
-    if (!capture.forms.length) {
-      const documents = this.isSingleDocument
-        ? [capture.files]
-        : capture.files.map((file) => [file]);
-      capture.forms = documents.map((files) => new FileUploadView(files));
-    }
+    const { capture, isSingleDocument } = this;
+    const documents = isSingleDocument ? [capture.files] : capture.files.map((file) => [file]);
+    capture.forms = documents.map((files) => {
+      const isFormer = (form: FileUploadView) => isSingleDocument || form.files[0] === files[0];
+      return new FileUploadView(files, capture.forms.find(isFormer));
+    });
     return capture.forms;
   }
 
