@@ -43,10 +43,11 @@ test('five files become documents, and only the refused one goes out again', asy
   await new RadioButtons(page, 'Capture Mode').choose('Separate Documents');
   const chooser = await openFiles(page);
   await takeScreenshot(page, 'capture-no-files');
-  await chooser.setFiles(filesNamed(longName, 'b.pdf', 'c.pdf', 'd.pdf', 'e.pdf', 'f.pdf'));
+  await chooser.setFiles(filesNamed('b.pdf', longName, 'c.pdf', 'd.pdf', 'e.pdf', 'f.pdf'));
   const files = page.locator('app-captured-files').getByRole('listitem');
   await expect(files).toHaveCount(6);
-  await files.last().getByRole('button').click();
+  // The next file takes the place of the one that goes, and must not go with it.
+  await files.first().getByRole('button').dblclick();
   await expect(page.getByText('Selected File(s): 5')).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'capture-files');
@@ -141,7 +142,8 @@ test('what the server refuses can go out under another content type', async ({
   await expect(page.getByText('Files not uploaded yet: 1')).toBeVisible();
   await new ComboBox(page, 'Content Type').choose('Contract');
   await page.getByRole('radio', { name: 'Draft' }).check();
-  await new Button(page, 'Resume').press();
+  // On a phone, "Delete" comes in its place.
+  await new Button(page, 'Resume').element.dblclick();
   await expect(page.getByText('Content Type: Contract')).toBeVisible();
   await expect(failure).toBeHidden();
   await new Button(page, 'Upload All').press();

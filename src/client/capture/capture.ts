@@ -26,22 +26,29 @@ import { CaptureUploadMaster } from './upload/capture-upload-master';
       @switch (step) {
         @case ('options') {
           <app-capture-option
+            class="app-capture-step"
             (moveToCamera)="moveToCameraHandler($event)"
             (moveToFile)="moveToFileHandler($event)"
             (resume)="resume($event)"
           />
         }
         @case ('camera') {
-          <app-capture-camera class="ox-view-fill" (moveToUpload)="moveToUploadHandler($event)" />
+          <app-capture-camera
+            class="app-capture-step ox-view-fill"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
         }
         @case ('files') {
           <app-capture-file-manager
-            class="ox-view-fill"
+            class="app-capture-step ox-view-fill"
             (moveToUpload)="moveToUploadHandler($event)"
           />
         }
         @case ('upload') {
-          <app-capture-upload-master (moveToUpload)="moveToUploadHandler($event)" />
+          <app-capture-upload-master
+            class="app-capture-step"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
         }
       }
     </ox-view>
