@@ -9,6 +9,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
+import { pressOnce } from '@platform/components/button/press-once';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { Utilities } from '@client/data/conversions/utilities';
 import { CaptureMode } from '@client/data/enums/capture-enums';
@@ -39,6 +40,7 @@ export class CaptureUploadMaster extends CaptureStep {
   protected readonly form = new CaptureMetaDataViewModel();
   protected readonly uploading = new ServerChange();
   protected readonly OxButtonType = OxButtonType;
+  protected readonly pressOnce = pressOnce;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly notices = inject(Notices);
