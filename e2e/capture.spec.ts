@@ -203,8 +203,9 @@ test('each document has its own form, which waits for the server', async ({
   await takeScreenshot(page, 'metadata-third');
   await title.element.press('Enter');
   await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
-  // Behind the last form comes the one that was passed over.
+  // Behind the last form comes the one that was passed over, which a second quick press doesn't send.
   await expect(title.element).toHaveValue('First');
+  await upload.element.dispatchEvent('click', { detail: 2 });
   await new Button(page, 'Next file').press();
   await expect(title.element).toHaveValue('Second, corrected');
   await new Button(page, 'Previous file').press();
@@ -234,6 +235,7 @@ test('what failed waits for its user, also after another sign-in', async ({
   await title.type('Lease');
   await server.misbehave({ operation: 'FileImport', isHeld: true, status: 503 });
   await new Button(page, 'Upload').press();
+  await expect.poll(() => server.calls('GeneralUpload/FileImport')).toHaveLength(1);
   // What is on its way is no reason to ask.
   await page.goto('/#/home');
   await expect(page.locator('app-home')).toBeVisible();

@@ -70,12 +70,11 @@ export abstract class UploadingStep extends CaptureStep {
 
   /** Hands the chosen files over to the form, or uploads them. */
   protected proceed(): void {
-    const { capture, choice } = this;
-    const { chosenFiles } = capture;
+    const { choice } = this;
+    const { chosenFiles } = this.capture;
     if (choice.hasMetaData) {
       // What had failed stands here; the forms tell of their own attempts.
       chosenFiles.forEach((file) => (file.status = undefined));
-      capture.files = chosenFiles;
       this.moveToUpload.emit(true);
       return;
     }

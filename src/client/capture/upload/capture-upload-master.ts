@@ -64,7 +64,7 @@ export class CaptureUploadMaster extends CaptureStep {
     const count = this.uploadVMs.filter(isUploaded).flatMap(({ files }) => files).length;
     return displayUploadVM.failure
       ? Utilities.FormatString(strings.documentUploaded_T, count)
-      : `${count} ${strings.itemsUploaded}${this.capture.files.length}`;
+      : `${count} ${strings.itemsUploaded}${this.capture.chosenFiles.length}`;
   }
 
   protected override get ids(): string[] {
@@ -111,7 +111,8 @@ export class CaptureUploadMaster extends CaptureStep {
   /** A form for each document. What was typed before the user returned to the files is still there. */
   private takeForms(): readonly FileUploadView[] {
     const { capture, isSingleDocument } = this;
-    const documents = isSingleDocument ? [capture.files] : capture.files.map((file) => [file]);
+    const { chosenFiles } = capture;
+    const documents = isSingleDocument ? [chosenFiles] : chosenFiles.map((file) => [file]);
     capture.forms = documents.map((files) => {
       const isFormer = (form: FileUploadView) => isSingleDocument || form.files[0] === files[0];
       return new FileUploadView(files, capture.forms.find(isFormer));
