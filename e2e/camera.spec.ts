@@ -50,7 +50,7 @@ test('pictures of a browser wait for the server, and open as one document', asyn
   await server.misbehave({ operation: 'FileImport', status: 503 });
   await new Button(page, 'Upload All').press();
   const failure = page.getByRole('alert').filter({ hasText: 'Document upload failed.' });
-  await expect(failure).toContainText('“Upload All” sends it again');
+  await expect(failure).toContainText('“Upload All” tries again');
   await takeScreenshot(page, 'camera-failed');
   await page.setViewportSize({ width: 844, height: 390 });
   await expectAccessible(page);

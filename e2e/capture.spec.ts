@@ -43,10 +43,11 @@ test('five files become documents, and only the refused one goes out again', asy
   await new RadioButtons(page, 'Capture Mode').choose('Separate Documents');
   const chooser = await openFiles(page);
   await takeScreenshot(page, 'capture-no-files');
-  await chooser.setFiles(filesNamed(longName, 'b.pdf', 'c.pdf', 'd.pdf', 'e.pdf', 'f.pdf'));
+  await chooser.setFiles(filesNamed('b.pdf', longName, 'c.pdf', 'd.pdf', 'e.pdf', 'f.pdf'));
   const files = page.locator('app-captured-files').getByRole('listitem');
   await expect(files).toHaveCount(6);
-  await files.last().getByRole('button').click();
+  // The next file takes the place of the one that goes, and must not go with it.
+  await files.first().getByRole('button').dblclick();
   await expect(page.getByText('Selected File(s): 5')).toBeVisible();
   await expectAccessible(page);
   await takeScreenshot(page, 'capture-files');
@@ -141,7 +142,8 @@ test('what the server refuses can go out under another content type', async ({
   await expect(page.getByText('Files not uploaded yet: 1')).toBeVisible();
   await new ComboBox(page, 'Content Type').choose('Contract');
   await page.getByRole('radio', { name: 'Draft' }).check();
-  await new Button(page, 'Resume').press();
+  // On a phone, "Delete" comes in its place.
+  await new Button(page, 'Resume').element.dblclick();
   await expect(page.getByText('Content Type: Contract')).toBeVisible();
   await expect(failure).toBeHidden();
   await new Button(page, 'Upload All').press();
@@ -187,7 +189,7 @@ test('each document has its own form, which waits for the server', async ({
   await expect(failure).not.toContainText('again');
   await server.misbehave({ operation: 'FileImport', status: 503 });
   await upload.press();
-  await expect(failure).toContainText('“Upload” sends it again');
+  await expect(failure).toContainText('“Upload” tries again');
   await expect(failure).toBeInViewport();
   await title.type('Second, corrected');
   await upload.press();
@@ -201,8 +203,9 @@ test('each document has its own form, which waits for the server', async ({
   await takeScreenshot(page, 'metadata-third');
   await title.element.press('Enter');
   await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
-  // Behind the last form comes the one that was passed over.
+  // Behind the last form comes the one that was passed over, which a second quick press doesn't send.
   await expect(title.element).toHaveValue('First');
+  await upload.element.dispatchEvent('click', { detail: 2 });
   await new Button(page, 'Next file').press();
   await expect(title.element).toHaveValue('Second, corrected');
   await new Button(page, 'Previous file').press();
@@ -232,6 +235,7 @@ test('what failed waits for its user, also after another sign-in', async ({
   await title.type('Lease');
   await server.misbehave({ operation: 'FileImport', isHeld: true, status: 503 });
   await new Button(page, 'Upload').press();
+  await expect.poll(() => server.calls('GeneralUpload/FileImport')).toHaveLength(1);
   // What is on its way is no reason to ask.
   await page.goto('/#/home');
   await expect(page.locator('app-home')).toBeVisible();
@@ -253,6 +257,9 @@ test('what failed waits for its user, also after another sign-in', async ({
   await takeScreenshot(page, 'capture-unsent');
   await new ComboBox(page, 'Content Type').choose('Contract');
   await new Button(page, 'Resume').press();
+  // One that has changed on the disk, say, can be taken out without losing what was typed.
+  await page.getByRole('listitem').filter({ hasText: 'b_' }).getByRole('button').click();
+  await new Button(page, 'Proceed').press();
   await expect(title.element).toHaveValue('Lease');
   await expect(new ComboBox(page, 'Content Type').element).toHaveValue('Contract');
   await new Button(page, 'Upload').press();

@@ -85,6 +85,8 @@ test('a log-out asks one question after the other, and drops nothing if the user
 test('a log-out asks about texts that wait for their user, once for all of a kind', async ({
   page,
   baseURL,
+  server,
+  errors,
 }) => {
   const card = new WorkflowCard(page);
   const buyer = new TextBox(card.element, 'Who ordered this?');
@@ -104,9 +106,13 @@ test('a log-out asks about texts that wait for their user, once for all of a kin
   await expect(buyer.element).toHaveValue('Ben');
   await new Button(page, 'Logout').press();
   await answer(page, 'Some of your comments, answers or changes', 'Yes');
+  await server.misbehave({ operation: 'LogOut', status: 503 });
   await answer(page, 'Your email has not been sent yet', 'Yes');
+  await expect(page.getByLabel('Username')).toBeVisible();
+  await expect(page.getByRole('alert')).toBeHidden();
   await signIn(page, baseURL!);
   await card.open('Castell Fabrics');
   await expect(card.chatBox.element).toHaveValue('');
   await expect(buyer.element).toHaveValue('');
+  errors.length = 0;
 });

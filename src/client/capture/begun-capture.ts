@@ -7,10 +7,8 @@ import type { FileUploadView } from './upload/file-upload-view';
 export class BegunCapture {
   /** In the order in which they become pages. */
   files: CapturedFile[] = [];
-  /** What the user tells of the documents; none before the files are complete. */
+  /** What the user tells of the documents; none before the files were complete for the first time. */
   forms: readonly FileUploadView[] = [];
-  /** What went out last. Only these together are the same document again. */
-  sentFiles: readonly CapturedFile[] = [];
   /** Versions of its documents that went up before the user returned to the options. */
   uploadedIds: readonly string[] = [];
 
@@ -27,15 +25,18 @@ export class BegunCapture {
     return this.chosenFiles.filter((file) => !hasStatus(file, Uploaded, Uploading));
   }
 
-  /** Takes up what the user has chosen anew for the documents. */
-  reclassify({ contentType, createAsOption }: CaptureChoice): void {
-    const { choice } = this;
-    if (contentType.Id !== choice.contentType.Id) {
+  /**
+   * Takes up what the user has chosen anew for the documents. Where their files come from and how many
+   * documents they become is settled.
+   */
+  reclassify(newChoice: CaptureChoice): void {
+    const { captureMode, contentType, option } = this.choice;
+    if (contentType.Id !== newChoice.contentType.Id) {
       this.forms.forEach((form) => form.takeDefault('ContentTypeId'));
       // What the server had against the former one needn't be read again.
       this.files.forEach((file) => (file.status = undefined));
     }
-    this.choice = { ...choice, contentType, createAsOption };
+    this.choice = { ...newChoice, captureMode, option };
   }
 
   /** Takes all other files out, and their documents. */

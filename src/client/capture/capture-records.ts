@@ -46,12 +46,22 @@ export interface CapturedFile {
   size?: number;
   file: Blob;
   isSelected?: boolean;
-  /** The id of the document that it was sent as. */
-  documentId?: string;
+  /** The document that it was sent as last. */
+  document?: SentDocument;
   /** The `DocumentUploadArgs` of its document, once they were sent. */
   docUploadArgsJson?: string;
   /** What has become of it; unset until it is sent. */
   status?: UploadStatus;
+}
+
+/** A document that has been sent, whether or not it has arrived. */
+export interface SentDocument {
+  id: string;
+  files: readonly CapturedFile[];
+  /** How it was described when an answer got lost: the server may have it so. */
+  lostDetails?: string;
+  /** The one that the server may have besides: it was sent before files were added or taken out. */
+  former?: SentDocument;
 }
 
 /** How far an upload has come, or one file of it. */

@@ -6,6 +6,7 @@ import {
   Subject,
   Subscription,
   catchError,
+  filter,
   from,
   mergeMap,
   of,
@@ -15,6 +16,7 @@ import {
 import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
+import { mayHaveRun } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
@@ -29,6 +31,7 @@ import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
 import { LogInfo } from '@client/data/log/log-entry';
 import { LoggingService } from '@client/data/log/logging-service';
 import { Notices } from '@client/data/notices';
+import { DocumentService } from '@client/data/proxies/document-service';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
@@ -41,13 +44,18 @@ import type {
   BatchStatus,
   CaptureChoice,
   CapturedFile,
+  SentDocument,
   UploadCounts,
   UploadFailure,
   UploadItem,
   UploadProgress,
 } from './capture-records';
+import { changesBetween, documentOf } from './document-details';
 
 const { Failed, NothingToUpload, Uploaded, Uploading } = UploadStatusFlags;
+
+/** How long users can read what became of a former attempt, in milliseconds. */
+const formerAttemptTime = 10_000;
 
 /** How many documents go up at a time. The browser has few connections, and other screens need some. */
 const uploadsAtOnce = 3;
@@ -74,6 +82,7 @@ export class CaptureUploadService {
   private readonly sessionEnd = new Subject<void>();
   private readonly deviceFiles = inject(OxDeviceFileService);
   private readonly dialogs = inject(OxDialogService);
+  private readonly documents = inject(DocumentService);
   private readonly envelope = inject(UploadEnvelope);
   private readonly errorHandler = inject(GlobalErrorHandler);
   private readonly events = inject(VyrEventService);
@@ -211,6 +220,9 @@ export class CaptureUploadService {
   ): Observable<DocumentUploadResult> {
     const note = (flags: UploadStatusFlags, message?: string) =>
       files.forEach((file) => (file.status = new UploadStatus(flags, undefined, message)));
+    const document = documentOf(files);
+    const details = parts.find(([name]) => name === 'additionalData')![1] as string;
+    const noteLostAnswer = () => (document.lostDetails ??= details);
     return this.envelope.post<DocumentUploadResult>(parts, UploadType.Document).pipe(
       tap({
         next: ({ Version }) => {
@@ -218,11 +230,45 @@ export class CaptureUploadService {
           this.events.broadcast(RetrieveEvents.RefreshGridResult);
           if (Version?.Id) {
             this.deleteCacheDirImageFiles(files);
+            this.checkFormerAttempt(document, details);
           }
         },
-        error: (failure: unknown) => note(Failed, this.errorHandler.extractMessage(failure)),
+        error: (failure: unknown) => {
+          note(Failed, this.errorHandler.extractMessage(failure));
+          if (mayHaveRun(failure)) {
+            noteLostAnswer();
+          }
+        },
+        unsubscribe: noteLostAnswer,
       }),
     );
+  }
+
+  /**
+   * Tells what became of an attempt whose answer was lost, if the user has changed something since then:
+   * the server keeps what it has.
+   */
+  private checkFormerAttempt(document: SentDocument, details: string): void {
+    const { former, lostDetails = details } = document;
+    const changes = Object.entries(changesBetween(lostDetails, details));
+    if (!former && !changes.length) {
+      return;
+    }
+    this.documents
+      .get((former ?? document).id)
+      .pipe(
+        // It isn't there, or nobody knows: the document itself has arrived.
+        catchError(() => EMPTY),
+        filter(Boolean),
+        takeUntil(this.sessionEnd),
+      )
+      .subscribe(({ Document, Version }) => {
+        const stored: Record<string, unknown> = { ...Version, ...Document };
+        if (former || changes.some(([name, value]) => stored[name] !== value)) {
+          const text = former ? appStrings.storedTwice : appStrings.storedBeforeChanges;
+          this.notices.warn(Utilities.FormatString(text, Version?.Title), formerAttemptTime);
+        }
+      });
   }
 
   private noteFailure([failedItem, ...others]: readonly UploadItem[]): void {

@@ -26,22 +26,29 @@ import { CaptureUploadMaster } from './upload/capture-upload-master';
       @switch (step) {
         @case ('options') {
           <app-capture-option
+            class="app-capture-step"
             (moveToCamera)="moveToCameraHandler($event)"
             (moveToFile)="moveToFileHandler($event)"
             (resume)="resume($event)"
           />
         }
         @case ('camera') {
-          <app-capture-camera class="ox-view-fill" (moveToUpload)="moveToUploadHandler($event)" />
+          <app-capture-camera
+            class="app-capture-step ox-view-fill"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
         }
         @case ('files') {
           <app-capture-file-manager
-            class="ox-view-fill"
+            class="app-capture-step ox-view-fill"
             (moveToUpload)="moveToUploadHandler($event)"
           />
         }
         @case ('upload') {
-          <app-capture-upload-master (moveToUpload)="moveToUploadHandler($event)" />
+          <app-capture-upload-master
+            class="app-capture-step"
+            (moveToUpload)="moveToUploadHandler($event)"
+          />
         }
       }
     </ox-view>
@@ -87,15 +94,13 @@ export class Capture implements OnInit {
   }
 
   /**
-   * Leads back to the files that haven't been uploaded. Where they come from and how many documents they
-   * become is settled; the server may have refused their content type.
+   * Leads back to the files that haven't been uploaded. The server may have refused their content type, or
+   * one of them may have to be taken out.
    */
   protected resume(newChoice: CaptureChoice): void {
     const capture = this.uploadService.capture!;
     capture.reclassify(newChoice);
-    const { choice, forms } = capture;
-    const source = choice.option === CaptureSource.Browse ? 'files' : 'camera';
-    this.show(forms.length ? 'upload' : source);
+    this.show(capture.choice.option === CaptureSource.Browse ? 'files' : 'camera');
   }
 
   /** The focus goes along, as the button that was pressed is gone. On phones it would open the keyboard. */

@@ -27,7 +27,7 @@ function fileOf(fileName: string): CapturedFile {
 }
 
 function open(captureMode: CaptureMode, names = ['a', 'b']) {
-  const { http } = setUpServerAccess();
+  const { http, toasts } = setUpServerAccess();
   const service = TestBed.inject(CaptureUploadService);
   service.begin({
     option: CaptureSource.Browse,
@@ -53,7 +53,7 @@ function open(captureMode: CaptureMode, names = ['a', 'b']) {
         return JSON.parse(details).Id;
       });
   };
-  return { capture, ended, http, step, upload };
+  return { capture, ended, http, step, toasts, upload };
 }
 
 describe('a step that uploads', () => {
@@ -73,6 +73,32 @@ describe('a step that uploads', () => {
     capture.files.push(fileOf('c'));
     expect(upload(refusal)).not.toEqual([first]);
   });
+
+  it.each([
+    { change: 'its type', storedType: 'old', notice: '“a” had arrived at an earlier attempt' },
+    { change: 'its type', storedType: 'new', notice: '' },
+    { change: 'its files', storedType: 'old', notice: '“a” is there twice' },
+  ])(
+    'tells who has changed $change after a lost answer what the server has: $notice',
+    ({ change, storedType, notice }) => {
+      const { capture, http, step, toasts, upload } = open(CaptureMode.SingleDocument);
+      capture.choice.contentType = { Id: 'old' };
+      step['proceed']();
+      http.expectOne(() => true).error(new ProgressEvent('error'));
+      if (change === 'its files') {
+        capture.files.push(fileOf('c'));
+      } else {
+        capture.choice.contentType = { Id: 'new' };
+      }
+      upload('<script id="postResult">{"Result":{"Version":{"Id":"v1"}}}</script>');
+      const stored = { Document: { ContentTypeId: storedType }, Version: { Title: 'a' } };
+      http.expectOne(({ url }) => url.endsWith('Get')).flush(JSON.stringify({ Result: stored }));
+      const warnings = toasts.flatMap(
+        ({ message }) => /“a”.*? (attempt|twice)/.exec(message!) ?? [],
+      );
+      expect(warnings[0] ?? '').toBe(notice);
+    },
+  );
 
   it('sends no document that was taken out while it waited for its turn', () => {
     const { capture, http, step } = open(CaptureMode.MultipleDocuments, [...'abcde']);

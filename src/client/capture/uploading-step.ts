@@ -2,7 +2,6 @@ import { Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { timer } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
-import { newGuid } from '@platform/core/utils/guid';
 import { UploadEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import {
@@ -22,7 +21,7 @@ import type {
   UploadStatus,
 } from './capture-records';
 import { CaptureStep } from './capture-step';
-import { writeDetails } from './document-details';
+import { documentOf, writeDetails } from './document-details';
 
 /** How long "Completed" stands before the step ends, in milliseconds. */
 const completedTime = 2500;
@@ -71,10 +70,11 @@ export abstract class UploadingStep extends CaptureStep {
 
   /** Hands the chosen files over to the form, or uploads them. */
   protected proceed(): void {
-    const { capture, choice } = this;
-    const { chosenFiles } = capture;
+    const { choice } = this;
+    const { chosenFiles } = this.capture;
     if (choice.hasMetaData) {
-      capture.files = chosenFiles;
+      // What had failed stands here; the forms tell of their own attempts.
+      chosenFiles.forEach((file) => (file.status = undefined));
       this.moveToUpload.emit(true);
       return;
     }
@@ -93,24 +93,17 @@ export abstract class UploadingStep extends CaptureStep {
     this.showUploaded();
   }
 
-  /** What failed goes out as the same document again, so that the server never has it twice. */
   private describe(files: CapturedFile[]): UploadItem[] {
-    const { capture, choice } = this;
-    const { sentFiles } = capture;
-    const isSameDocument =
-      files.length === sentFiles.length && files.every((file) => sentFiles.includes(file));
-    const isKnown = choice.captureMode === CaptureMode.MultipleDocuments || isSameDocument;
-    capture.sentFiles = files;
+    const { captureMode, contentType, createAsOption } = this.choice;
     return files.map((file) => {
-      const documentId = (isKnown && file.documentId) || newGuid();
+      const { id } = documentOf(captureMode === CaptureMode.SingleDocument ? files : [file]);
       const details = {
-        Id: documentId,
+        Id: id,
         Title: file.fileName,
-        ContentTypeId: choice.contentType.Id,
+        ContentTypeId: contentType.Id,
         FileSize: 0,
       };
-      const docUploadArgsJson = writeDetails(details, choice.createAsOption);
-      return Object.assign(file, { documentId, docUploadArgsJson });
+      return Object.assign(file, { docUploadArgsJson: writeDetails(details, createAsOption) });
     });
   }
 

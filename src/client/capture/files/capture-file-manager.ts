@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, viewChild } from '@angu
 import type { AfterViewInit } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxCheckBox } from '@platform/components/check-box/check-box';
+import { CaptureMode } from '@client/data/enums/capture-enums';
 import type { CapturedFile } from '../capture-records';
 import { StepButton } from '../step-button';
 import { UploadFailureMessage } from '../upload-failure-message';
@@ -34,6 +35,11 @@ export class CaptureFileManager extends UploadingStep implements AfterViewInit {
     if (!this.model.add(files)) {
       this.notices.refuse(this.strings.duplicateNameError);
     }
+  }
+
+  /** Whether the files go up as one document, which none of them can leave any more. */
+  protected get areTogether(): boolean {
+    return this.isUploading && this.choice.captureMode === CaptureMode.SingleDocument;
   }
 
   protected openChooser(): void {

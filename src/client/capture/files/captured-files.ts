@@ -15,6 +15,8 @@ import type { CapturedFile } from '../capture-records';
 })
 export class CapturedFiles {
   readonly files = input.required<CapturedFile[]>();
+  /** Whether none can be deleted. */
+  readonly readonly = input(false);
 
   readonly deleteFile = output<CapturedFile>();
 

@@ -71,14 +71,14 @@ export class CaptureViewModel implements CaptureLandingOptions {
     // Files that have waited for another sign-in are still to become what was chosen before it.
     const unsent = this.uploadService.unsentCount ? this.uploadService.capture!.choice : undefined;
     const defaults: CaptureLandingOptions = {
-      captureFromOption: defaultSource,
-      captureModeOption: CaptureMode.SingleDocument,
+      captureFromOption: unsent?.option ?? defaultSource,
+      captureModeOption: unsent?.captureMode ?? CaptureMode.SingleDocument,
       selectedContentType:
         unsent?.contentType ??
         this.contentTypeList.find(({ Name }) => Name === AppConstants.TITLE_DEFAULT),
       createAsOption: unsent?.createAsOption ?? CreateAsOption.Published,
-      showAutoView: false,
-      hasMetaData: false,
+      showAutoView: unsent?.showAutoView ?? false,
+      hasMetaData: unsent?.hasMetaData ?? false,
     };
     const stored = this.dataStore.peek<CaptureLandingOptions>(DataStoreKeys.CaptureLandingOptions);
     Object.assign(this, stored ?? defaults);

@@ -9,6 +9,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
+import { pressOnce } from '@platform/components/button/press-once';
 import { OxButtonType } from '@platform/core/enums/control-enums';
 import { Utilities } from '@client/data/conversions/utilities';
 import { CaptureMode } from '@client/data/enums/capture-enums';
@@ -39,6 +40,7 @@ export class CaptureUploadMaster extends CaptureStep {
   protected readonly form = new CaptureMetaDataViewModel();
   protected readonly uploading = new ServerChange();
   protected readonly OxButtonType = OxButtonType;
+  protected readonly pressOnce = pressOnce;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly notices = inject(Notices);
@@ -62,7 +64,7 @@ export class CaptureUploadMaster extends CaptureStep {
     const count = this.uploadVMs.filter(isUploaded).flatMap(({ files }) => files).length;
     return displayUploadVM.failure
       ? Utilities.FormatString(strings.documentUploaded_T, count)
-      : `${count} ${strings.itemsUploaded}${this.capture.files.length}`;
+      : `${count} ${strings.itemsUploaded}${this.capture.chosenFiles.length}`;
   }
 
   protected override get ids(): string[] {
@@ -106,15 +108,15 @@ export class CaptureUploadMaster extends CaptureStep {
     afterNextRender({ read: focus }, { injector: this.injector });
   }
 
-  /** The forms that the capture has already, or new ones for its files. */
+  /** A form for each document. What was typed before the user returned to the files is still there. */
   private takeForms(): readonly FileUploadView[] {
-    const { capture } = this;
-    if (!capture.forms.length) {
-      const documents = this.isSingleDocument
-        ? [capture.files]
-        : capture.files.map((file) => [file]);
-      capture.forms = documents.map((files) => new FileUploadView(files));
-    }
+    const { capture, isSingleDocument } = this;
+    const { chosenFiles } = capture;
+    const documents = isSingleDocument ? [chosenFiles] : chosenFiles.map((file) => [file]);
+    capture.forms = documents.map((files) => {
+      const isFormer = (form: FileUploadView) => isSingleDocument || form.files[0] === files[0];
+      return new FileUploadView(files, capture.forms.find(isFormer));
+    });
     return capture.forms;
   }
 

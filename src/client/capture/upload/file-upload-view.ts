@@ -1,10 +1,9 @@
-import { newGuid } from '@platform/core/utils/guid';
 import { UploadStatusFlags } from '@client/data/enums/capture-enums';
 import type { CreateAsOption } from '@client/data/enums/capture-enums';
 import { appStrings } from '@client/strings/app-strings';
 import { hasStatus } from '../capture-records';
 import type { CapturedFile } from '../capture-records';
-import { writeDetails } from '../document-details';
+import { documentOf, writeDetails } from '../document-details';
 import type {
   CaptureMetaDataViewModel,
   MetaData,
@@ -17,12 +16,16 @@ export class FileUploadView {
   form!: CaptureMetaDataViewModel;
   /** The version that the server has made of it. */
   versionId?: string;
-  /** The same for each attempt, so that the server never has the document twice. */
-  private readonly id = newGuid();
-  private readonly changes: MetaData = {};
+  private readonly changes: MetaData;
   private isChecked = false;
 
-  constructor(readonly files: readonly CapturedFile[]) {}
+  /** The former one is that of the same document, whose files may have been others. */
+  constructor(
+    readonly files: readonly CapturedFile[],
+    former?: FileUploadView,
+  ) {
+    this.changes = { ...former?.changes };
+  }
 
   get isUploaded(): boolean {
     return hasStatus(this.files[0], UploadStatusFlags.Uploaded);
@@ -65,7 +68,7 @@ export class FileUploadView {
     ]);
     const details = {
       ...Object.fromEntries(values),
-      Id: this.id,
+      Id: documentOf(this.files).id,
       FileSize: 0.23,
       SortTicks: now(),
     };

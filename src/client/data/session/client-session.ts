@@ -101,10 +101,10 @@ export class ClientSession {
   }
 
   /** Ends the session for a user who wants to go, and opens the sign-in screen. */
-  logOut(message?: string): void {
+  logOut(): void {
     this.dropToken();
     this.hasLoggedOut = true;
-    openSignInAfterLogout(this.router, message);
+    openSignInAfterLogout(this.router);
   }
 
   /** Ends the session. The token of another user, whom another tab has signed in, stays. */

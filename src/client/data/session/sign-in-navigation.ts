@@ -37,6 +37,7 @@ export function openSignIn(router: Router, location: Location, reason: unknown):
 }
 
 /** Opens the sign-in screen after a log-out. */
-export function openSignInAfterLogout(router: Router, message = logoutMessage): void {
-  void router.navigate(['/logout'], { queryParams: { message }, info: sessionEndInfo });
+export function openSignInAfterLogout(router: Router): void {
+  const queryParams = { message: logoutMessage };
+  void router.navigate(['/logout'], { queryParams, info: sessionEndInfo });
 }

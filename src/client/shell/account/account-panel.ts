@@ -45,9 +45,8 @@ export class AccountPanel extends OxBasePanel implements OnInit {
   protected companies: CompanyInstance[] = [];
   protected currentCompany?: CompanyInstance;
   protected hasBiometrics = false;
-  protected readonly leaving = new ServerChange((message) =>
-    this.session.logOut(JSON.stringify(message)),
-  );
+  /** Who wants to go has gone, also if the server couldn't be told. */
+  protected readonly leaving = new ServerChange(() => this.session.logOut());
 
   /** Whether the user is being asked about what a log-out would drop. */
   private isAsked = false;

@@ -51,8 +51,12 @@ export const captureTexts = {
   uploadedAndFailedItems: 'Uploaded Items: {0} & Failed Items: {1}.',
   previousFile: 'Previous file',
   nextFile: 'Next file',
-  waysOnAfterFailure: '“{0}” sends it again. “{1}” keeps the files and leads back to the options.',
+  waysOnAfterFailure: '“{0}” tries again. “{1}” keeps the files and leads back to the options.',
   filesChanged: 'Changed or gone since it was chosen: {0}. Remove it, and choose it again.',
+  storedBeforeChanges:
+    '“{0}” had arrived at an earlier attempt. What you have changed since then is missing there',
+  storedTwice:
+    '“{0}” is there twice: it had arrived at an earlier attempt, too, with other files. Delete the one you don’t need',
   dropUnsentFiles: 'Some files have not been uploaded yet. Do you want to drop them?',
   unsentFileCount: 'Files not uploaded yet: ',
   discard: 'Discard',

@@ -1,6 +1,9 @@
-/** Lets a held Enter key press a button only once: it would also press what comes next. */
+/**
+ * Lets a held Enter key press a button only once, and a double press submit a form only once: the second
+ * would also press what comes next.
+ */
 export function pressOnce(event: Event): void {
-  if ((event as KeyboardEvent).repeat) {
+  if ((event as KeyboardEvent).repeat || (event as MouseEvent).detail > 1) {
     event.preventDefault();
   }
 }
