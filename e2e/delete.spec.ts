@@ -85,6 +85,7 @@ test('a frozen document is deleted when the user insists, and the viewer closes'
   const objection = new MessagePanel(page, 'is frozen. Delete it all the same?');
   await takeScreenshot(page, 'delete-frozen');
   await objection.answer('OK');
+  await new Toast(page, 'Deleted successfully.').element.click();
   await expect(page).toHaveURL(/#\/retrieve/);
   errors.length = 0;
 });

@@ -193,6 +193,7 @@ test('a saved search of another client shows what it asks for', async ({
   const { element, operator } = new SearchCondition(panel, 0);
   const name = new ComboBox(panel.element, 'Saved Search');
   const value = new ComboBox(element, 'Value');
+  const contentType = new ComboBox(panel.element, 'Content Type');
   await new SideBar(page).open('Account');
   await new Button(page, 'Logout').press();
   await signIn(page, baseURL!, 'lukas.brandt');
@@ -201,8 +202,14 @@ test('a saved search of another client shows what it asks for', async ({
   await expect(new TextBox(panel.element, 'Look In').element).toHaveValue('Not Available');
   await expect(value.element).toHaveValue('Not Available');
   await expect(operator.element).toBeHidden();
+  await expect(contentType.element).toHaveValue('Not Available');
 
   await name.choose('Not by Ben Ortiz');
+  await new Button(panel.element, 'Content Type').press();
+  await contentType.element.fill('Not');
+  await expect(page.getByRole('option', { name: 'Not Available' })).toHaveCount(0);
+  await contentType.element.fill('');
+  await contentType.element.press('Tab');
   await expect(operator.element).toHaveValue('Does Not Equal');
   await expect(value.element).toHaveValue('ben.ortiz');
   await takeScreenshot(page, 'search-not-by');

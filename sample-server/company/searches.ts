@@ -136,8 +136,9 @@ const offerSearches: Plan[] = [
     FieldedCriteria: [criterion('Created By', 'DoesNotEqual', userId('Ben Ortiz'))],
   },
   {
-    // The folder has been deleted since, and the user, too.
+    // Folder, content type and user have been deleted since.
     Name: 'From the old archive',
+    ContentTypeId: idOf('contentType', 999),
     FolderId: idOf('folder', 999),
     FieldedCriteria: [criterion('Created By', 'Equals', idOf('user', 999))],
   },

@@ -16,7 +16,7 @@ export class ActionFailures {
 
   tell(failure: unknown, toastType = OxToastType.Error): void {
     const message = this.globalErrorHandler.extractMessage(failure);
-    // The sign-in tells why a session has ended, but nothing of an answer that comes after it.
+    // The sign-in tells why a session has ended. Once it is left, nobody else tells of a late failure.
     if (!isSignInAddress(addressInSight(this.router, this.location))) {
       this.notices.show(message, toastType);
     }

@@ -7,6 +7,7 @@ import { UploadStatusFlags } from '@client/data/enums/capture-enums';
  * action dialog is opened for.
  */
 export const RetrieveEvents = {
+  /** Payload: the chosen folder or inbox, with the rows that are to go there. */
   MoveToSelected: 'Retrieve.MoveTo',
   Delete: 'Retrieve.Delete',
   RequestApproval: 'Retrieve.RequestApproval',
@@ -72,6 +73,7 @@ export const UiLayoutEvents = {
  * action dialog is opened for.
  */
 export const ViewerEvents = {
+  /** Payload: the chosen folder or inbox. */
   MoveToSelected: 'Viewer.MoveTo',
   /** Payload: the loaded `ViewerDataModel`, or none while there is no document. */
   OnBulkViewerDataPackageUpdate: 'OnBulkViewerDataPackageUpdate',

@@ -8,7 +8,7 @@ import { settle } from '../../testing/control-page';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
 import { OverridableExceptionPanel } from './overridable-exception-panel';
 
-const { RefreshMetaViewer, RefreshViewer } = ViewerEvents;
+const { RefreshMetaViewer } = ViewerEvents;
 const { RefreshGridResult } = RetrieveEvents;
 
 describe('OverridableExceptionPanel', () => {
@@ -16,7 +16,6 @@ describe('OverridableExceptionPanel', () => {
 
   it.each([
     ['SetWorkflowState', true, [RefreshMetaViewer, RefreshGridResult], 'Completed.'],
-    ['ImportInsert', true, [RefreshViewer, RefreshGridResult], 'Completed.'],
     ['ExportSelectedToCSV', 'table.csv', [], undefined],
     [
       'UpdateManySlim',
@@ -28,7 +27,7 @@ describe('OverridableExceptionPanel', () => {
     const { answer, call, offers, toasts } = setUpServerAccess();
     const heard: string[] = [];
     TestBed.inject(VyrEventService)
-      .onEvents([RefreshMetaViewer, RefreshViewer, RefreshGridResult])
+      .onEvents([RefreshMetaViewer, RefreshGridResult])
       .subscribe(({ key }) => heard.push(key));
     const failures = call(operation);
     const Error = { Type: ExceptionTypes.OverridableException, Message: 'In use' };

@@ -138,9 +138,11 @@ export class OverridableExceptionPanel
     const name = Object.values(MenuActionServicePath).find((path) => url.endsWith(`/${path}`));
     if (name) {
       this.events.broadcast(name, tryParse(body as string));
+      if (name === MenuActionServicePath.MenuActionDelete) {
+        this.notices.succeed(appStrings.deletedSuccess, briefTime);
+      }
     } else if (!readingOperation.test(url)) {
-      const { RefreshMetaViewer, RefreshViewer } = ViewerEvents;
-      this.events.broadcast(url.endsWith('/ImportInsert') ? RefreshViewer : RefreshMetaViewer);
+      this.events.broadcast(ViewerEvents.RefreshMetaViewer);
       this.events.broadcast(RetrieveEvents.RefreshGridResult);
       if (answer?.ResultByVerId?.length === 0) {
         this.notices.fail(appStrings.changesRefused);

@@ -28,7 +28,7 @@ import { appStrings } from '@client/strings/app-strings';
 
 /** As many entries as a trail shows. */
 const maxRows = 10000;
-/** What may look like a date without being one. */
+/** Fields whose texts may look like a date. */
 const textFields = [StorageKeys.TITLE, StorageKeys.DESCRIPTION];
 
 /**

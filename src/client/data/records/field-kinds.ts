@@ -31,7 +31,7 @@ export function plain<Value>(): FieldKind<Value | undefined> {
 }
 
 export const id = plain<string>();
-/** A text that looks like a date has arrived as one; it is a text again, or another would be sent back. */
+/** A text that looks like a date has arrived as one, and becomes a text again, to be shown and sent so. */
 export const text: FieldKind<string | undefined> = {
   read: (member) => (member instanceof Date ? sentText(member) : member) as string | undefined,
 };

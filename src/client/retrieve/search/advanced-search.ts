@@ -98,6 +98,8 @@ export class AdvancedSearch implements OnInit {
   protected showTypeFilter = false;
   protected showContentType = false;
   protected showFolderFilter = false;
+  /** The content types that the user may see. */
+  private knownTypes: readonly SlimInbox[] = [];
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly contentTypeService = inject(ContentTypeService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -140,9 +142,10 @@ export class AdvancedSearch implements OnInit {
   ngOnInit(): void {
     this.contentTypeQuestion
       .ask(this.contentTypeService.getContentTypesSlim())
-      .subscribe((contentTypes) =>
-        this.offerContentTypes(contentTypes ?? [], this.searchRequestVM().searchRequest),
-      );
+      .subscribe((contentTypes) => {
+        this.knownTypes = contentTypes ?? [];
+        this.offerContentTypes(this.searchRequestVM().searchRequest);
+      });
   }
 
   /** What stands for the place to look in. That of a kept search is asked for, and may be gone. */
@@ -302,7 +305,7 @@ export class AdvancedSearch implements OnInit {
     this.showFolderFilter = !!(request.FolderId || request.InboxId);
     this.advancedSearchModel.expanded = true;
     this.updatedSearchRequestVM.emit(request);
-    this.offerContentTypes(this.contentTypes, request);
+    this.offerContentTypes(request);
     this.loadContainerName(request);
     if (search.FieldedCriteria?.length) {
       this.loadFields();
@@ -313,13 +316,11 @@ export class AdvancedSearch implements OnInit {
   }
 
   /** The type of a kept search is among them, also when it is gone or hidden from the user. */
-  private offerContentTypes(
-    contentTypes: readonly SlimInbox[],
-    { ContentTypeId: Id }: KeptSearch,
-  ): void {
+  private offerContentTypes({ ContentTypeId: Id }: KeptSearch): void {
+    const { knownTypes } = this;
     const { notAvailable: Name } = appStrings;
-    const isListed = !Id || contentTypes.some((contentType) => contentType.Id === Id);
-    this.contentTypes = isListed ? contentTypes : [new SlimInbox({ Id, Name }), ...contentTypes];
+    const isListed = !Id || knownTypes.some((contentType) => contentType.Id === Id);
+    this.contentTypes = isListed ? knownTypes : [new SlimInbox({ Id, Name }), ...knownTypes];
   }
 
   /** A kept search has only the id of its folder or inbox. */

@@ -16,6 +16,21 @@ describe('AppComboBox', () => {
     { id: 3, name: 'Pro-forma invoice' },
   ];
 
+  it('shows its own list, whatever another one has left in their model', () => {
+    const model = {};
+    const show = (data: readonly unknown[]) => {
+      const fixture = TestBed.createComponent(AppComboBox);
+      fixture.componentRef.setInput('model', model);
+      fixture.componentRef.setInput('data', data);
+      fixture.detectChanges();
+      const shownData = fixture.componentInstance['shownData'];
+      fixture.destroy();
+      return shownData;
+    };
+    expect(show(list)).toEqual(list);
+    expect(show([list[1]])).toEqual([list[1]]);
+  });
+
   it('finds entries by any part of their text, and shows all again after a choice', async () => {
     const fixture = TestBed.createComponent(AppComboBox);
     fixture.componentRef.setInput('textField', 'name');

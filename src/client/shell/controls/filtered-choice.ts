@@ -10,7 +10,10 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   /** The chosen value. */
   @Input() selectedItem?: unknown;
   readonly data = input<readonly unknown[]>();
-  /** The platform control's own model; a list and field names in it take the place of the inputs. */
+  /**
+   * The platform control's own model. Field names in it take the place of the inputs, and so does a list
+   * where the input has none: a control that is gone may have left its own there.
+   */
   readonly model = input<OxChoiceModel>();
   /** The field of an item that is shown. */
   @Input() textField?: string;
@@ -44,7 +47,7 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
     if (model) {
       this.textField = model.textField ?? this.textField;
       this.valueField = model.valueField ?? this.valueField;
-      this.onDataUpdated(model.data ?? this.data());
+      this.onDataUpdated(this.data() ?? model.data);
     }
   }
 

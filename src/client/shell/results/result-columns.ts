@@ -41,11 +41,11 @@ export function arrangeColumns(
   const types = readFieldTypes(databaseFields);
   return columns.map((stored, index) => {
     const { field = '', title } = stored;
-    const type = types.get(field);
-    const isNumber = isCustomField(field) && isNumberType(type);
+    const valueType = types.get(field);
+    const isNumber = isCustomField(field) && isNumberType(valueType);
     const column = {
       ...stored,
-      ...kindOf(type),
+      ...kindOf(valueType),
       title: names.get(field) ?? title,
       align: isNumber ? 'right' : undefined,
     };

@@ -3,11 +3,9 @@ import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject, debounceTime, filter, merge } from 'rxjs';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import type { ResultList } from './result-list';
-
-/** A deletion that the user has insisted on is announced by the address that it was sent to. */
-const insistedDeletion = 'MaravelV2/SearchResult.svc/rest/Delete';
 
 /** The server needs a moment until searches tell of a change, in milliseconds. */
 const delays = { change: 2000, deletionInViewer: 2500 };
@@ -38,7 +36,8 @@ export class ResultUpdates {
     );
     merge(
       after(ViewerEvents.Delete, delays.deletionInViewer),
-      after(insistedDeletion, delays.change),
+      // The user has insisted on it.
+      after(MenuActionServicePath.MenuActionDelete, delays.change),
     ).subscribe(async () => {
       // Who has opened something else meanwhile stays there. The router's address lacks the document.
       if (this.followed && this.location.path() === emptyViewer) {

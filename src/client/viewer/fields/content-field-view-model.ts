@@ -181,7 +181,7 @@ export class ContentFieldViewModel extends EditedFields {
   // Folders and inboxes
 
   /** Moves the document into an inbox or folder, out of all others. */
-  onMoveTo(chosen: ChosenContainer | undefined): void {
+  onMoveTo(chosen: ChosenContainer): void {
     if (this.changeContainers(chosen, moveTo)) {
       // The field that shows it may be out of sight.
       this.notices.show(appStrings.saveToMove);
@@ -189,7 +189,7 @@ export class ContentFieldViewModel extends EditedFields {
   }
 
   /** Adds a folder to those that the document is in. */
-  onFolderSelected(chosen: ChosenContainer | undefined): void {
+  onFolderSelected(chosen: ChosenContainer): void {
     this.changeContainers(chosen, addTo);
   }
 
@@ -201,9 +201,9 @@ export class ContentFieldViewModel extends EditedFields {
   }
 
   /** Whether that changes anything. */
-  private changeContainers(chosen: ChosenContainer | undefined, change: typeof moveTo): boolean {
+  private changeContainers(chosen: ChosenContainer, change: typeof moveTo): boolean {
     const { documentGetPackage: document, documentSlimUpdate: update } = this;
-    const isChanged = !!chosen && !!document && change(chosen, document, update);
+    const isChanged = !!document && change(chosen, document, update);
     if (isChanged) {
       this.showContainers();
     }
@@ -256,8 +256,8 @@ export class ContentFieldViewModel extends EditedFields {
     const follow = <T>(name: string, handle: (payload: T) => unknown) =>
       events.on<T>(name).pipe(takeUntilDestroyed()).subscribe(handle);
     follow<AuditInfoDisplay>(AuditInfoAction, (display) => this.handleAudioInfoActions(display));
-    follow<ChosenContainer | undefined>(FolderSelected, (chosen) => this.onFolderSelected(chosen));
-    follow<ChosenContainer | undefined>(MoveToSelected, (chosen) => this.onMoveTo(chosen));
+    follow<ChosenContainer>(FolderSelected, (chosen) => this.onFolderSelected(chosen));
+    follow<ChosenContainer>(MoveToSelected, (chosen) => this.onMoveTo(chosen));
     follow(SaveMeta, () => void this.save());
     // The language, and the way it writes dates and numbers, may come after the document.
     follow(OxEvents.OxLocaleLoaded, () => this.loadContentTypeData());

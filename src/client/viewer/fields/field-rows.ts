@@ -77,7 +77,7 @@ export function createValueRow(record: CustomFieldValue, localeId: string): Cont
   return {
     id: Id,
     fieldName: isNew ? ContentFieldName.CustomeFieldNew : ContentFieldName.CustomField,
-    label: isNew ? appStrings.value : sentText(CustomFieldName),
+    label: isNew ? appStrings.value : (CustomFieldName ?? ''),
     value: getValue(record),
     hidden: false,
     tag: isNew ? ContentFieldTags.CustomFieldNew : ContentFieldTags.CustomField,
@@ -130,9 +130,7 @@ function findDataLinks(
 }
 
 function packageRows(hidden: boolean, { Packages }: DocumentPackage): ContentFieldView[] {
-  const titles = Packages.length
-    ? Packages.map(({ PackageTitle }) => sentText(PackageTitle))
-    : [''];
+  const titles = Packages.length ? Packages.map(({ PackageTitle }) => PackageTitle ?? '') : [''];
   return titles.map((value) => ({
     fieldName: ContentFieldName.Package,
     label: appStrings.packages,

@@ -103,7 +103,7 @@ export class OxGridPaste {
     );
   }
 
-  /** Pastes each line where the function says that is made when the clipboard has been read. */
+  /** Pastes the lines of the clipboard. Where they go is found only once they are there. */
   private paste(
     findTargets: (count: number) => (line: number) => Omit<OxGridPasteOptions, 'row' | 'dataview'>,
   ): Observable<unknown> {
