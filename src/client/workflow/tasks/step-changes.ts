@@ -1,11 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, defer, finalize, first, switchMap } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, finalize, first, map, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { serverErrorOf } from '@client/data/log/failure-text';
+import type { Failure } from '@client/data/log/failure-text';
 import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
+import type { Sent } from '@client/data/records/record';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
 import { OverridableException } from '@client/data/server/overridable-exception';
@@ -64,9 +67,8 @@ export class StepChanges {
         );
       }
       this.running.add(id);
-      return this.workflowService.getWFDocumentData(id).pipe(
-        switchMap((answer) => {
-          const current = resultOf(answer)?.WFDocument;
+      return this.findCurrent(seen).pipe(
+        switchMap((current) => {
           if (!current || place.some((field) => (current[field] ?? '') !== (seen[field] ?? ''))) {
             throw new StepLeftError(appStrings.workflowChanged);
           }
@@ -82,6 +84,28 @@ export class StepChanges {
         finalize(() => this.end(id)),
       );
     });
+  }
+
+  /** The document as it stands now; nothing if it has left its workflow. */
+  private findCurrent({ Id, VersionId }: WFDocument): Observable<Sent<WFDocument> | undefined> {
+    const { workflowService } = this;
+    return workflowService.getWFDocumentData(Id!).pipe(
+      map((answer) => resultOf(answer)?.WFDocument),
+      catchError((failure: Failure) => {
+        if (!VersionId || !serverErrorOf(failure)?.Message) {
+          throw failure;
+        }
+        // The server may know the id no longer.
+        return workflowService.GetWFDocumentByVersion(VersionId).pipe(
+          map((answer) => {
+            if (resultOf(answer)?.Id === Id) {
+              throw failure;
+            }
+            return undefined;
+          }),
+        );
+      }),
+    );
   }
 
   private end(id: string): void {
