@@ -1,4 +1,5 @@
 import { HttpRequest } from '@angular/common/http';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
 import { WorkflowState } from '@client/data/enums/workflow-enums';
@@ -12,6 +13,7 @@ import { StepChanges } from './step-changes';
 describe('StepChanges', () => {
   const getWFDocumentData = vi.fn();
   const GetWFDocumentByVersion = vi.fn();
+  const handleError = vi.fn();
   const show = vi.fn();
   const place = { Id: 'id', State: WorkflowState.AtUIAction, CurrentStepId: '1', AssigneeId: 'me' };
   const seen = new WFDocument(place);
@@ -25,6 +27,7 @@ describe('StepChanges', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: WorkflowService, useValue: { getWFDocumentData, GetWFDocumentByVersion } },
+        { provide: ErrorHandler, useValue: { handleError } },
         { provide: Notices, useValue: { show } },
         { provide: VyrEventService, useValue: { broadcast: vi.fn() } },
       ],
@@ -83,20 +86,22 @@ describe('StepChanges', () => {
     const send = vi.fn(() => of());
     const request = new HttpRequest('GET', '');
     const objection = new OverridableException({ Message: 'Frozen.' } as never, request, send);
-    const failed = vi.fn();
+    const [failed, received] = [vi.fn(), vi.fn()];
     changes
       .make(
         throwError(() => ({ error: objection })),
         seen,
       )
-      .subscribe({ error: failed });
-    expect(failed).toHaveBeenCalledOnce();
+      .subscribe(received);
+    expect(handleError).toHaveBeenCalledOnce();
     standAt({ CurrentStepId: '2' });
     objection.overrideException().subscribe({ error: failed });
-    expect(failed).toHaveBeenCalledTimes(2);
+    expect(failed).toHaveBeenCalledOnce();
     expect(send).not.toHaveBeenCalled();
     standAt({});
     objection.overrideException().subscribe();
     expect(send).toHaveBeenCalledOnce();
+    objection.answer.next('done');
+    expect(received).toHaveBeenCalledExactlyOnceWith('done');
   });
 });

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { EMPTY, Subject, catchError, defer, finalize, first, map, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -11,7 +11,7 @@ import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
-import { OverridableException } from '@client/data/server/overridable-exception';
+import { OverridableException, awaitOverride } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
 /** What tells one stay of a document in its workflow from the next; some servers leave out the action. */
@@ -33,6 +33,7 @@ export class StepChanges {
   readonly ended = new Subject<string>();
   /** The documents that are being changed. Their users may go to other screens and come back. */
   private readonly running = new Set<string | undefined>();
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly workflowService = inject(WorkflowService);
@@ -42,11 +43,12 @@ export class StepChanges {
   }
 
   /**
-   * Makes a change once an earlier one has ended, and delivers its answer. When the document stands
-   * elsewhere than the user has seen, nothing is sent, and the user is told.
+   * Makes a change once an earlier one has ended, and delivers its answer, also when the user has to insist
+   * on it. When the document stands elsewhere than the user has seen, nothing is sent, and the user is told.
    */
   make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
     return this.attempt(change, seen).pipe(
+      awaitOverride(this.errorHandler),
       catchError((failure: unknown) => {
         if (failure instanceof StepLeftError) {
           this.notices.show(failure.message, OxToastType.Warning);
