@@ -42,6 +42,8 @@ export interface WorkflowDialogData {
   wfDocIds: readonly string[];
   versionIds: readonly string[];
   packageIds: readonly string[];
+  /** How many rows were selected; not all of them may be in a workflow. */
+  selected?: number;
   /** Where the open document stands, for a change of that step alone. */
   seen?: WFDocument;
   /** The event that lets the viewer follow, when the open document is changed. */

@@ -47,7 +47,7 @@ export class WorkflowDialogs {
         ? rows.filter((row) => typeOf(row) === EntityType.Package).map(({ Id }) => Id)
         : [];
     if (wfDocIds.length || versionIds.length || packageIds.length) {
-      this.open({ eventName, wfDocIds, versionIds, packageIds });
+      this.open({ eventName, wfDocIds, versionIds, packageIds, selected: rows.length });
     } else {
       this.notices.askToSelect(rows.length ? appStrings.selectDocumentInWorkflow : undefined);
     }
