@@ -32,7 +32,8 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
     const { entries, focused } = this;
     if (focused && entries.length && document.activeElement === document.body) {
       const controls = controlsOf(entries[Math.min(focused.place, entries.length - 1)]);
-      const successor = controls[this.unlikeEntries ? 1 : focused.control] as HTMLElement | undefined;
+      const successor = controls[this.unlikeEntries ? 1 : focused.control] as
+        HTMLElement | undefined;
       (focused.element.isConnected ? focused.element : successor)?.focus();
     }
   }
