@@ -164,7 +164,14 @@ test('a submit that is answered late changes nothing on the next document', asyn
   await expect(new TextBox(page, 'Viewing Item').element).toHaveValue('3');
   await new Button(page, 'Next item').press();
   await pallets.type('4');
+  // So it does when the user has to insist.
+  const objection = {
+    Message: 'Somebody else reads it. Submit all the same?',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  await server.misbehave({ operation: 'ProcessWorkflowDocumentUI', error: objection });
   await card.submit.press();
+  await new MessagePanel(page, objection.Message).answer('OK');
   await expect(page).toHaveURL(/#\/workflow$/);
   await expect(list.row('Supply contract')).toBeVisible();
   for (const title of titles) await expect(list.row(title)).toBeHidden();
@@ -222,6 +229,9 @@ test('no press reaches a step that its user has not seen', async ({ page, baseUR
   const notice = new Toast(page, 'This workflow has changed meanwhile, so nothing was sent.')
     .element;
   const submits = () => server.calls('Workflow/ProcessWorkflowDocumentUI');
+  // Older papers are far down in the list of all.
+  await page.goto('/#/workflow');
+  await new WorkflowQueue(page).chooseQueue('lukas.brandt');
   await card.open('Sawn boards, price list');
   await new TextBox(card.element, 'Where is the sawmill?').type('In the forest');
   const release = await stretchFirstMoments(page);

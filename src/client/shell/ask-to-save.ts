@@ -7,12 +7,13 @@ import { PromptPanel } from './prompt-panel/prompt-panel';
 import { appStrings } from '@client/strings/app-strings';
 
 /**
- * Asks whether edits are to be saved before they are left, and saves them. Emits whether the user may
- * go: not after a failed save, nor when the question was closed.
+ * Asks whether edits are to be saved before they are left, and saves or gives them up. Emits whether the
+ * user may go: not after a failed save, nor when the question was closed.
  */
 export function askToSave(
   shell: OxShellService,
   save: () => Promise<boolean>,
+  giveUp = () => Promise.resolve(true),
 ): Observable<boolean> {
   return new Observable((observer) => {
     const answer = (isAllowed: boolean) => {
@@ -36,7 +37,7 @@ export function askToSave(
           id: 'no',
           labelText: no,
           style: OxButtonStyle.Secondary,
-          oxOnClick: () => answer(true),
+          oxOnClick: () => void giveUp().then(answer),
         },
       ],
     });

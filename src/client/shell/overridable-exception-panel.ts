@@ -1,6 +1,6 @@
 import { HttpResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { DoCheck, OnInit } from '@angular/core';
+import type { DoCheck, OnDestroy, OnInit } from '@angular/core';
 import { filter, tap } from 'rxjs';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxMessageStatus } from '@platform/core/enums/dialog-enums';
@@ -55,7 +55,7 @@ const readingOperation = /\/(CheckPIN|ExecuteQuery|Export|Get|LogIn|PrepForSend|
 })
 export class OverridableExceptionPanel
   extends OxBasePanel<OxSlidingPanelModel>
-  implements DoCheck, OnInit
+  implements DoCheck, OnDestroy, OnInit
 {
   protected genericDialogVM = new GenericDialogViewModel<{ message: string[] }>();
   private readonly events = inject(VyrEventService);
@@ -64,6 +64,7 @@ export class OverridableExceptionPanel
   private readonly resending = new ServerChange(
     (message) => (this.genericDialogVM.dialogBody = { message: [message] }),
   );
+  private isOverridden = false;
   private readonly buttons: OxSlidingPanelButton[] = [
     {
       id: 'ok',
@@ -111,6 +112,13 @@ export class OverridableExceptionPanel
     this.buttons.forEach((button) => (button.disabled = this.resending.isBusy));
   }
 
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    if (!this.isOverridden) {
+      this.exception.answer.complete();
+    }
+  }
+
   private get exception(): OverridableException {
     return this.model.data as OverridableException;
   }
@@ -125,13 +133,20 @@ export class OverridableExceptionPanel
       }),
     );
     this.resending.run(answer).subscribe(({ body }) => {
+      this.isOverridden = true;
       this.shell.collapseSlidingPanel();
       this.close();
-      this.announce(body as UpdateAnswer | null);
+      const { answer } = this.exception;
+      if (answer.observed) {
+        answer.next(body);
+        answer.complete();
+      } else {
+        this.announce(body as UpdateAnswer | null);
+      }
     });
   }
 
-  /** Does what who first sent the request would have done: that one has heard of a failure. */
+  /** Does what who first sent the request would have done, if that one takes it for a failure. */
   private announce(answer: UpdateAnswer | null): void {
     const { body } = this.exception.request;
     const url = this.exception.request.url.replace(RestPathMarker.RestSsl, RestPathMarker.Rest);

@@ -196,9 +196,12 @@ export class OpenDocument {
 
   /** Asks whether unsaved edits are to be saved, and saves them. Emits whether the way is free. */
   mayLeave(): Observable<boolean> {
-    const save = () => this.fields.save();
-    // Without newer edits there may still be a save on its way, which may fail.
-    const answer = this.fields.disableSave ? defer(save) : askToSave(this.shell, save);
+    const { fields, shell } = this;
+    const save = () => fields.save();
+    // Also when no newer edits are wanted, there may be a save on its way, which may fail.
+    const answer = fields.disableSave
+      ? defer(save)
+      : askToSave(shell, save, () => fields.finishSaves());
     return answer.pipe(tap((isAllowed) => (this.fields.isDecided = isAllowed)));
   }
 

@@ -6,7 +6,7 @@ import { OxFocusKeeper } from './focus-keeper';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxFocusKeeper],
   template: `
-    <ul oxFocusKeeper>
+    <ul oxFocusKeeper [unlikeEntries]="areUnlike">
       @for (entry of entries; track entry) {
         <li tabindex="-1">
           <button>Open {{ entry }}</button>
@@ -17,7 +17,8 @@ import { OxFocusKeeper } from './focus-keeper';
   `,
 })
 class TestList {
-  entries = ['a', 'b', 'c'];
+  entries = ['a', 'b', 'c', 'd'];
+  areUnlike = false;
 
   remove(entry: string): void {
     this.entries = this.entries.filter((other) => other !== entry);
@@ -36,8 +37,20 @@ describe('OxFocusKeeper', () => {
     const buttons = (fixture.nativeElement as Element).querySelectorAll('button');
     buttons[3].focus();
     expect(press()).toBe('Delete c');
+    expect(press()).toBe('Delete d');
     expect(press()).toBe('Delete a');
     press();
     expect(document.activeElement).toBe(document.body);
+  });
+
+  it('leads to no other control where each entry has its own', () => {
+    const fixture = TestBed.createComponent(TestList);
+    fixture.componentInstance.areUnlike = true;
+    fixture.detectChanges();
+    const buttons = (fixture.nativeElement as Element).querySelectorAll('button');
+    buttons[3].focus();
+    buttons[3].click();
+    fixture.detectChanges();
+    expect(document.activeElement!.textContent).toBe('Open c');
   });
 });

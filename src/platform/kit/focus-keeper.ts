@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, ElementRef, Input, booleanAttribute, inject } from '@angular/core';
 import type { AfterViewChecked, DoCheck } from '@angular/core';
 
 const focusable = 'button, input, [tabindex]';
@@ -9,6 +9,9 @@ const focusable = 'button, input, [tabindex]';
  */
 @Directive({ selector: '[oxFocusKeeper]' })
 export class OxFocusKeeper implements AfterViewChecked, DoCheck {
+  /** Whether each entry has controls of its own: then the first one of the next entry takes over. */
+  @Input({ transform: booleanAttribute }) unlikeEntries = false;
+
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** Where the focus was when the check began: the place of the entry and of the control in it. */
   private focused?: { element: HTMLElement; place: number; control: number };
@@ -29,7 +32,8 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
     const { entries, focused } = this;
     if (focused && entries.length && document.activeElement === document.body) {
       const controls = controlsOf(entries[Math.min(focused.place, entries.length - 1)]);
-      const successor = controls[focused.control] as HTMLElement | undefined;
+      const successor = controls[this.unlikeEntries ? 1 : focused.control] as
+        HTMLElement | undefined;
       (focused.element.isConnected ? focused.element : successor)?.focus();
     }
   }

@@ -1,6 +1,7 @@
+import type { ErrorHandler } from '@angular/core';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
-import { catchError, defer, map, throwError } from 'rxjs';
-import type { Observable } from 'rxjs';
+import { Subject, catchError, defer, map, throwError } from 'rxjs';
+import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
 import { StartConstants } from '@client/data/constants/start-constants';
 import { SubmissionOptions } from '@client/data/enums/request-enums';
 import { withoutSecrets } from '@client/data/server/call-secrets';
@@ -12,6 +13,8 @@ export class OverridableException extends Error {
   // Private, so that logs and copies of a failure don't take the request and its token along.
   readonly #request: HttpRequest<unknown>;
   readonly #httpHandler: HttpHandlerFn;
+  /** Brings the answer to who first sent the request; ends without one when the user doesn't insist. */
+  readonly answer = new Subject<unknown>();
   /** Lets who first sent the request look, before it is sent again, whether it still makes sense. */
   guard = <T>(sending: Observable<T>): Observable<T> => sending;
 
@@ -46,4 +49,15 @@ export class OverridableException extends Error {
       headers: headers.set(StartConstants.OPTIONSHEADER, SubmissionOptions.OverrideErrors),
     });
   }
+}
+
+/** Shows an objection to the user, and goes on with the answer once they have overridden it. */
+export function awaitOverride<T>(errorHandler: ErrorHandler): MonoTypeOperatorFunction<T> {
+  return catchError((failure: { error?: unknown }) => {
+    if (failure.error instanceof OverridableException) {
+      errorHandler.handleError(failure);
+      return failure.error.answer as Observable<T>;
+    }
+    throw failure;
+  });
 }

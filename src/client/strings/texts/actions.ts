@@ -99,6 +99,7 @@ export const actionTexts = {
   noPackageWorkflow: "Workflows can't be assigned to packages. Please select documents only.",
   terminateWfMessage: 'You are about to terminate workflow(s) of {0} item(s).',
   removeFromWfMessage: 'You are about to remove {0} item(s) from workflow.',
+  onlySomeInWorkflow: 'Only {0} of the {1} selected items are in a workflow.',
   workflowRestartFailedMsg: 'Workflow(s) Restart Failed.',
   workflowNotChanged: 'The server refused this. Nothing was changed.',
   workflowChanged:

@@ -180,6 +180,25 @@ describe('ContentFieldViewModel', () => {
     expect(stored).toMatchObject({ Title: 'New', Keywords: 'ash' });
   });
 
+  it('saves the document as it was at the press, also for who gives up what was typed since', async () => {
+    const { model, edit, answer, change, stored } = setUp();
+    edit(Title, 'New');
+    void model.save();
+    // Others have moved it on, so that it is sent twice.
+    change({});
+    await vi.advanceTimersByTimeAsync(0);
+    edit(Keywords, 'ash');
+    void model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    edit(Title, 'Half a w');
+    const isFinished = model.finishSaves();
+    await answer(4);
+    expect(stored).toMatchObject({ Title: 'New', Keywords: 'oak' });
+    await answer(2);
+    expect([await isFinished, model.disableSave]).toEqual([true, false]);
+    expect(stored).toMatchObject({ Title: 'New', Keywords: 'ash' });
+  });
+
   it('counts as saved once the server has it in spite of a failure, unless more was typed', async () => {
     const { model, edit, loseAnswer, load } = setUp();
     const fail = async (title: string) => {

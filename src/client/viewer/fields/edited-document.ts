@@ -16,6 +16,13 @@ import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { appStrings } from '@client/strings/app-strings';
 import { createSaveRequest, summarizeFields } from './save-request';
 
+/** A save, as the user has seen the document when ordering it. */
+interface Order {
+  request: DocumentSavePackage;
+  /** The summary of its fields. */
+  fields: string;
+}
+
 /**
  * The open document with the user's edits, and how they reach the server. It works on a copy: to all
  * others the document is as the server has it.
@@ -53,10 +60,12 @@ export abstract class EditedDocument {
    * it has one of these, nobody else has changed them.
    */
   private ownFields: string[] = [];
+  /** Whether the server has taken what was ordered last. */
   private lastSave = Promise.resolve(true);
+  /** Whether anything was typed since the last order, or that one has failed. */
   private isEdited = false;
-  /** Whether a save waits for its turn. */
-  private isOrdered = false;
+  /** The save that waits for its turn; nothing comes of it when something that was typed can't be saved. */
+  private order?: Promise<Order | undefined>;
   /** Whether nothing has changed since the last save was sent: it may have succeeded without a word. */
   private isSent = false;
 
@@ -92,7 +101,7 @@ export abstract class EditedDocument {
 
   private forgetEdits(): void {
     this.disableSave = true;
-    this.isOrdered = false;
+    this.order = undefined;
     this.lastSave = Promise.resolve(true);
   }
 
@@ -147,58 +156,72 @@ export abstract class EditedDocument {
   }
 
   /**
-   * Saves the edits, and waits for a save that is running. Whether everything is with the server then;
-   * if not, the user has been told why or has typed more, and all stays as it was typed.
+   * Saves the edits as they are now, and waits for a save that is running. Whether everything is with the
+   * server then; if not, the user has been told why or has typed more, and all stays as it was typed.
    */
-  save(): Promise<boolean> {
-    if (!this.disableSave) {
-      // It counts from the press, also while another save runs.
-      this.disableSave = this.isOrdered = true;
-      this.lastSave = this.lastSave.catch(() => false).then(() => this.saveEdits());
+  async save(): Promise<boolean> {
+    const { documentGetPackage: edited } = this;
+    if (edited && !this.disableSave) {
+      this.disableSave = true;
+      this.order = this.prepare(edited);
+      this.lastSave = this.lastSave
+        .catch(() => false)
+        .then((isSaved) => (this.order ? this.run(this.order, edited) : isSaved));
     }
-    return this.lastSave;
+    // Whoever has gone on typing meanwhile may not leave yet.
+    return (await this.lastSave) && !this.isInEdit;
+  }
+
+  /** Waits for what was ordered before the user gives up the rest. Whether the server has taken it. */
+  async finishSaves(): Promise<boolean> {
+    return this.isSaving ? this.lastSave : true;
+  }
+
+  private get isSaving(): boolean {
+    return !!this.order || this.saving.isBusy;
   }
 
   /** Whether there is something that the server doesn't have for sure. */
   private get isInEdit(): boolean {
-    return this.isEdited || this.isOrdered || this.saving.isBusy;
+    return this.isEdited || this.isSaving;
   }
 
-  private async saveEdits(): Promise<boolean> {
-    const { documentGetPackage: edited } = this;
-    if (!edited || !this.isOrdered) {
-      return this.disableSave;
+  private async prepare(edited: DocumentPackage): Promise<Order | undefined> {
+    if (!(await this.checkFields())) {
+      return undefined;
     }
-    this.disableSave = true;
-    this.isOrdered = false;
-    const isSaved = await firstValueFrom(this.saving.run(defer(() => this.checkAndSend(edited))), {
-      defaultValue: undefined,
+    const { selectedContentTypeId, documentSlimUpdate } = this;
+    return {
+      request: createSaveRequest(edited, selectedContentTypeId, documentSlimUpdate),
+      fields: this.summarize(edited, selectedContentTypeId),
+    };
+  }
+
+  private async run(order: Promise<Order | undefined>, edited: DocumentPackage): Promise<boolean> {
+    this.order = undefined;
+    const change = defer(async () => {
+      const prepared = await order;
+      // By now the document may have been deleted.
+      return prepared && this.documentGetPackage === edited
+        ? (await this.send(prepared, edited)) || this.sendWithNewStamp(prepared, edited)
+        : undefined;
     });
+    const isSaved = await firstValueFrom(this.saving.run(change), { defaultValue: undefined });
     if (isSaved) {
       this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
-      // Whoever has gone on typing meanwhile may not leave yet.
-      return !this.isInEdit;
-    }
-    if (this.documentGetPackage === edited) {
-      this.isEdited = true;
+      return true;
     }
     if (isSaved === false) {
       // A save that waits would be refused, too.
-      this.isOrdered = false;
+      this.order = undefined;
       this.askForCurrent(edited);
     }
-    return false;
-  }
-
-  /** `send`, or nothing when something that was typed can't be saved. */
-  private async checkAndSend(edited: DocumentPackage): Promise<boolean | undefined> {
-    const isComplete = await this.checkFields();
-    // By now the document may have been deleted.
-    if (!isComplete || this.documentGetPackage !== edited) {
-      return undefined;
+    // The next one holds the same edits.
+    if (this.documentGetPackage === edited && !this.order) {
+      this.isEdited = true;
     }
-    return (await this.send(edited)) || this.sendWithNewStamp(edited);
+    return false;
   }
 
   /** Lets the user see what others have made of the document, or keep the edits on the screen. */
@@ -219,22 +242,27 @@ export abstract class EditedDocument {
   }
 
   /** Whether the server has accepted the edits. */
-  private async send(edited: DocumentPackage): Promise<boolean> {
-    const { selectedContentTypeId, documentSlimUpdate } = this;
-    const request = createSaveRequest(edited, selectedContentTypeId, documentSlimUpdate);
-    this.ownFields.push(this.summarize(edited, selectedContentTypeId));
-    this.isSent = !this.isEdited;
+  private async send(
+    { request, fields }: Order,
+    { ModifiedTicks }: DocumentPackage,
+  ): Promise<boolean> {
+    Object.assign(request, { ModifiedTicks });
+    this.ownFields.push(fields);
+    this.isSent = !this.isEdited && !this.order;
     const answer = await lastValueFrom(this.documentService.updateManySlim([request]));
     return safeAny(resultOf(answer)?.ResultByVerId);
   }
 
   /** `send` once more, if the document has changed but not what the user edits. */
-  private async sendWithNewStamp(edited: DocumentPackage): Promise<boolean | undefined> {
+  private async sendWithNewStamp(
+    order: Order,
+    edited: DocumentPackage,
+  ): Promise<boolean | undefined> {
     const stamp = String(edited.ModifiedTicks);
     if (!(await this.reloadDocumentPackage(edited, this.reloading))) {
       return undefined;
     }
-    return String(edited.ModifiedTicks) !== stamp && this.send(edited);
+    return String(edited.ModifiedTicks) !== stamp && this.send(order, edited);
   }
 
   private async reloadDocumentPackage(

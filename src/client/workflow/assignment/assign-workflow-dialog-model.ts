@@ -1,5 +1,6 @@
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import type { SearchRequest } from '@client/data/records/search-records';
+import type { WFDocument } from '@client/data/records/workflow-records';
 import type { AppStringKey } from '@client/strings/app-strings';
 
 interface Dialog {
@@ -41,6 +42,10 @@ export interface WorkflowDialogData {
   wfDocIds: readonly string[];
   versionIds: readonly string[];
   packageIds: readonly string[];
+  /** How many rows were selected; not all of them may be in a workflow. */
+  selected?: number;
+  /** Where the open document stands, for a change of that step alone. */
+  seen?: WFDocument;
   /** The event that lets the viewer follow, when the open document is changed. */
   viewerEvent?: string;
   /** For a change of all that a search has found, and how much that is. */

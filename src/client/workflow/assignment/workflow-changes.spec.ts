@@ -1,12 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { Subject, of } from 'rxjs';
+import { Subject, defer, of } from 'rxjs';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { SearchRequest } from '@client/data/records/search-records';
+import { WFDocument } from '@client/data/records/workflow-records';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
 import type { WorkflowDialogData, WorkflowDialogName } from './assign-workflow-dialog-model';
@@ -25,6 +26,7 @@ describe('WorkflowChanges', () => {
     RemoveItemsFromWorkflow: vi.fn(),
     BatchAssignWorkflow: vi.fn(),
     BatchResetWorkflow: vi.fn(),
+    getWFDocumentData: vi.fn(),
   };
 
   beforeEach(() => {
@@ -75,6 +77,19 @@ describe('WorkflowChanges', () => {
 
     changes.run(dialogFor(eventName, { wfDocIds: [] }));
     expect(operations[operation]).toHaveBeenCalledTimes(2);
+  });
+
+  it('gives nobody a step that the user has not seen', () => {
+    const seen = new WFDocument({ Id: 'wf', CurrentStepId: '1' });
+    const dialog = dialogFor(ViewerEvents.ChangeAssignee, { seen });
+    const send = vi.fn(() => of({ Result: null }));
+    operations.changeAssignee.mockReturnValue(defer(send));
+    for (const CurrentStepId of ['2', '1']) {
+      expect(send).not.toHaveBeenCalled();
+      operations.getWFDocumentData.mockReturnValue(of({ WFDocument: { Id: 'wf', CurrentStepId } }));
+      TestBed.inject(WorkflowChanges).run(dialog);
+    }
+    expect(send).toHaveBeenCalledOnce();
   });
 
   it('changes all that the search has found, and nothing outside its folder', () => {

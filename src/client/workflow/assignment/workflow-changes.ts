@@ -22,6 +22,7 @@ import { SearchGridResultService } from '@client/data/results/search-grid-result
 import { isRefused } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
+import { StepChanges } from '../tasks/step-changes';
 import { workflowDialogs } from './assign-workflow-dialog-model';
 import type { AssignWorkflowDialogModel, WorkflowDialogData } from './assign-workflow-dialog-model';
 
@@ -48,6 +49,7 @@ export class WorkflowChanges {
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly router = inject(Router);
+  private readonly stepChanges = inject(StepChanges);
   private readonly workflowService = inject(WorkflowService);
 
   constructor() {
@@ -59,7 +61,7 @@ export class WorkflowChanges {
 
   /** Does what the dialog was opened for. Without anything to act on, nothing is sent. */
   run(dialog: AssignWorkflowDialogModel): void {
-    const { eventName, search, wfDocIds } = dialog.data;
+    const { eventName, search, seen, wfDocIds } = dialog.data;
     const { does } = workflowDialogs[eventName];
     if (!search && !wfDocIds.length && does !== 'assign') {
       this.notices.warn(appStrings.selectDocumentInWorkflow);
@@ -67,7 +69,8 @@ export class WorkflowChanges {
     }
     const change = { dialog, address: this.router.url };
     this.objected = undefined;
-    this.send(dialog).subscribe({
+    const sending = this.send(dialog);
+    (seen ? this.stepChanges.make(sending, seen) : sending).subscribe({
       next: (answer) => {
         if (isRefused(answer)) {
           const text = appStrings[refusals[does] ?? 'workflowNotChanged'];

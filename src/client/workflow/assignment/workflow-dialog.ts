@@ -6,6 +6,7 @@ import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { OxBaseSlidingPanelComponent } from '@platform/views/base-sliding-panel';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
+import { Utilities } from '@client/data/conversions/utilities';
 import { Utility } from '@client/data/lookups/utility';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import type { Sent } from '@client/data/records/record';
@@ -76,6 +77,14 @@ export class WorkflowDialog extends ActionDialog implements OnInit {
   /** There is no workflow for packages. */
   protected get hasPackages(): boolean {
     return this.dialog.data.packageIds.length > 0;
+  }
+
+  /** Says that there is nothing to change for some of the selected rows. */
+  protected get partText(): string {
+    const { selected = 0, wfDocIds } = this.dialog.data;
+    return this.does !== 'assign' && wfDocIds.length < selected
+      ? Utilities.FormatString(appStrings.onlySomeInWorkflow, wfDocIds.length, selected)
+      : '';
   }
 
   protected chooseWorkflow(id: unknown): void {

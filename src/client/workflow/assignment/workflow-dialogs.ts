@@ -47,7 +47,7 @@ export class WorkflowDialogs {
         ? rows.filter((row) => typeOf(row) === EntityType.Package).map(({ Id }) => Id)
         : [];
     if (wfDocIds.length || versionIds.length || packageIds.length) {
-      this.open({ eventName, wfDocIds, versionIds, packageIds });
+      this.open({ eventName, wfDocIds, versionIds, packageIds, selected: rows.length });
     } else {
       this.notices.askToSelect(rows.length ? appStrings.selectDocumentInWorkflow : undefined);
     }
@@ -56,14 +56,16 @@ export class WorkflowDialogs {
   /** For the document that the viewer shows. */
   openForDocument(eventName: DocumentDialog, document: ViewerDataModel): void {
     const { LatestVersionId } = document.DocumentPackage.VersionStateInfo;
-    const { Id } = document.getWFDocument();
-    const { AssignWorkflow, RefreshWorkflow, RemoveFromWorkFlow } = ViewerEvents;
+    const place = document.getWFDocument();
+    const { Id } = place;
+    const { AssignWorkflow, ChangeAssignee, RefreshWorkflow, RemoveFromWorkFlow } = ViewerEvents;
     const ownEvents: readonly string[] = [AssignWorkflow, RemoveFromWorkFlow];
     this.open({
       eventName,
       wfDocIds: Id ? [Id] : [],
       versionIds: LatestVersionId ? [LatestVersionId] : [],
       packageIds: [],
+      seen: eventName === ChangeAssignee && Id ? place : undefined,
       viewerEvent: ownEvents.includes(eventName) ? eventName : RefreshWorkflow,
     });
   }

@@ -33,6 +33,8 @@ import type { ApprovalAction } from './my-approval-view-model';
 export class ApprovalButtons {
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
   readonly disabled = input(false);
+  /** Whether the decision that is known belongs to an earlier question. */
+  readonly isDecisionOutdated = input(false);
 
   /** What the user wants to do. */
   readonly decide = output<ApprovalAction>();
@@ -60,6 +62,8 @@ export class ApprovalButtons {
   }
 
   private get decision(): 'Approved' | 'Denied' | undefined {
-    return this.approvals.findDecision(this.bulkViewerDataPackage());
+    return this.isDecisionOutdated()
+      ? undefined
+      : this.approvals.findDecision(this.bulkViewerDataPackage());
   }
 }

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -12,6 +12,7 @@ import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
 import { Approval } from '@client/data/records/approval-records';
 import type { User } from '@client/data/records/session-records';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { awaitOverride } from '@client/data/server/overridable-exception';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
@@ -29,6 +30,7 @@ export class MyApprovalService {
   private unsent?: MyApprovalViewModel;
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly packageWorks = inject(PackageWorksSvc);
@@ -95,7 +97,10 @@ export class MyApprovalService {
     });
     const { seen } = decision;
     // The next step of a workflow may ask for an approval of something else.
-    (seen ? this.stepChanges.make(change, seen) : change).subscribe((answer) => {
+    const sending = seen
+      ? this.stepChanges.make(change, seen)
+      : change.pipe(awaitOverride(this.errorHandler));
+    sending.subscribe((answer) => {
       if (!Array.isArray(answer)) {
         this.notices.fail(appStrings.decisionRefused);
         return;

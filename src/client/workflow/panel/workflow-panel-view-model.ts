@@ -46,6 +46,8 @@ export class WorkflowPanelViewModel {
   private place = '';
   /** The document as it was loaded before the last change: its approvals may count no more. */
   private outdated?: ViewerDataModel;
+  /** The document as it was loaded at an earlier step. */
+  private movedOn?: ViewerDataModel;
   private readonly approvals = inject(MyApprovalService);
   private readonly begunTasks = inject(BegunTasks);
   private readonly browserSteps = inject(OxBrowserSteps);
@@ -97,6 +99,11 @@ export class WorkflowPanelViewModel {
   /** Whether the user has to do something about the answers first. */
   get isRequiredFieldMissing(): boolean {
     return this.tasksData.some((task) => task.isRequiredFailed || task.isUnreadable);
+  }
+
+  /** Whether the decision that is known was made at an earlier step. */
+  get isDecisionOutdated(): boolean {
+    return this.movedOn === this.document.package;
   }
 
   /** Whether a change is on its way, or nobody knows yet whether the step has its approval. */
@@ -231,6 +238,7 @@ export class WorkflowPanelViewModel {
       return false;
     }
     this.document.package!.getEntity().WFDocumentDataPackage = new WFDocumentDataPackage(data);
+    this.movedOn = this.document.package;
     // A step may lead to itself.
     this.place = '';
     this.getWorkflowDetails();

@@ -1,4 +1,5 @@
 import { HttpRequest } from '@angular/common/http';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
 import { WorkflowState } from '@client/data/enums/workflow-enums';
@@ -11,6 +12,8 @@ import { StepChanges } from './step-changes';
 
 describe('StepChanges', () => {
   const getWFDocumentData = vi.fn();
+  const GetWFDocumentByVersion = vi.fn();
+  const handleError = vi.fn();
   const show = vi.fn();
   const place = { Id: 'id', State: WorkflowState.AtUIAction, CurrentStepId: '1', AssigneeId: 'me' };
   const seen = new WFDocument(place);
@@ -23,7 +26,8 @@ describe('StepChanges', () => {
     standAt({});
     TestBed.configureTestingModule({
       providers: [
-        { provide: WorkflowService, useValue: { getWFDocumentData } },
+        { provide: WorkflowService, useValue: { getWFDocumentData, GetWFDocumentByVersion } },
+        { provide: ErrorHandler, useValue: { handleError } },
         { provide: Notices, useValue: { show } },
         { provide: VyrEventService, useValue: { broadcast: vi.fn() } },
       ],
@@ -46,11 +50,25 @@ describe('StepChanges', () => {
     expect(changes.isRunning(seen)).toBe(false);
   });
 
-  it('sends nothing where the workflow is gone', () => {
+  it('tells that the workflow is gone, also where the server knows it no longer', () => {
+    const observer = { next: vi.fn(), error: vi.fn() };
+    const submit = () =>
+      changes
+        .make(of('done'), new WFDocument({ ...place, VersionId: 'version' }))
+        .subscribe(observer);
     getWFDocumentData.mockReturnValue(of({ Result: null }));
-    const received = vi.fn();
-    changes.make(of('done'), seen).subscribe(received);
-    expect(received).not.toHaveBeenCalled();
+    submit();
+    const failure = { error: { Message: 'Nothing has this id.' } };
+    getWFDocumentData.mockReturnValue(throwError(() => failure));
+    GetWFDocumentByVersion.mockReturnValue(of({ Result: null }));
+    submit();
+    expect(show).toHaveBeenCalledTimes(2);
+    expect(observer.error).not.toHaveBeenCalled();
+
+    GetWFDocumentByVersion.mockReturnValue(of(place));
+    submit();
+    expect(observer.error).toHaveBeenCalledExactlyOnceWith(failure);
+    expect(observer.next).not.toHaveBeenCalled();
   });
 
   it('lets a second change wait for the first, and look anew', () => {
@@ -68,20 +86,22 @@ describe('StepChanges', () => {
     const send = vi.fn(() => of());
     const request = new HttpRequest('GET', '');
     const objection = new OverridableException({ Message: 'Frozen.' } as never, request, send);
-    const failed = vi.fn();
+    const [failed, received] = [vi.fn(), vi.fn()];
     changes
       .make(
         throwError(() => ({ error: objection })),
         seen,
       )
-      .subscribe({ error: failed });
-    expect(failed).toHaveBeenCalledOnce();
+      .subscribe(received);
+    expect(handleError).toHaveBeenCalledOnce();
     standAt({ CurrentStepId: '2' });
     objection.overrideException().subscribe({ error: failed });
-    expect(failed).toHaveBeenCalledTimes(2);
+    expect(failed).toHaveBeenCalledOnce();
     expect(send).not.toHaveBeenCalled();
     standAt({});
     objection.overrideException().subscribe();
     expect(send).toHaveBeenCalledOnce();
+    objection.answer.next('done');
+    expect(received).toHaveBeenCalledExactlyOnceWith('done');
   });
 });

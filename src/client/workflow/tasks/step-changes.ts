@@ -1,14 +1,17 @@
-import { Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, defer, finalize, first, switchMap } from 'rxjs';
+import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { EMPTY, Subject, catchError, defer, finalize, first, map, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
+import { serverErrorOf } from '@client/data/log/failure-text';
+import type { Failure } from '@client/data/log/failure-text';
 import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
+import type { Sent } from '@client/data/records/record';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
-import { OverridableException } from '@client/data/server/overridable-exception';
+import { OverridableException, awaitOverride } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
 /** What tells one stay of a document in its workflow from the next; some servers leave out the action. */
@@ -30,6 +33,7 @@ export class StepChanges {
   readonly ended = new Subject<string>();
   /** The documents that are being changed. Their users may go to other screens and come back. */
   private readonly running = new Set<string | undefined>();
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly workflowService = inject(WorkflowService);
@@ -39,11 +43,12 @@ export class StepChanges {
   }
 
   /**
-   * Makes a change once an earlier one has ended, and delivers its answer. When the document stands
-   * elsewhere than the user has seen, nothing is sent, and the user is told.
+   * Makes a change once an earlier one has ended, and delivers its answer, also when the user has to insist
+   * on it. When the document stands elsewhere than the user has seen, nothing is sent, and the user is told.
    */
   make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
     return this.attempt(change, seen).pipe(
+      awaitOverride(this.errorHandler),
       catchError((failure: unknown) => {
         if (failure instanceof StepLeftError) {
           this.notices.show(failure.message, OxToastType.Warning);
@@ -64,9 +69,8 @@ export class StepChanges {
         );
       }
       this.running.add(id);
-      return this.workflowService.getWFDocumentData(id).pipe(
-        switchMap((answer) => {
-          const current = resultOf(answer)?.WFDocument;
+      return this.findCurrent(seen).pipe(
+        switchMap((current) => {
           if (!current || place.some((field) => (current[field] ?? '') !== (seen[field] ?? ''))) {
             throw new StepLeftError(appStrings.workflowChanged);
           }
@@ -82,6 +86,28 @@ export class StepChanges {
         finalize(() => this.end(id)),
       );
     });
+  }
+
+  /** The document as it stands now; nothing if it has left its workflow. */
+  private findCurrent({ Id, VersionId }: WFDocument): Observable<Sent<WFDocument> | undefined> {
+    const { workflowService } = this;
+    return workflowService.getWFDocumentData(Id!).pipe(
+      map((answer) => resultOf(answer)?.WFDocument),
+      catchError((failure: Failure) => {
+        if (!VersionId || !serverErrorOf(failure)?.Message) {
+          throw failure;
+        }
+        // The server may know the id no longer.
+        return workflowService.GetWFDocumentByVersion(VersionId).pipe(
+          map((answer) => {
+            if (resultOf(answer)?.Id === Id) {
+              throw failure;
+            }
+            return undefined;
+          }),
+        );
+      }),
+    );
   }
 
   private end(id: string): void {

@@ -35,6 +35,7 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
     <app-approval-buttons
       [bulkViewerDataPackage]="bulkViewerDataPackage()"
       [disabled]="disabled() || checkingPin.isBusy"
+      [isDecisionOutdated]="isDecisionOutdated()"
       (decide)="validatePINAndhandleApprovalsActions($event)"
     />
   `,
@@ -50,6 +51,7 @@ export class UserApprovalTask {
   readonly task = input.required<WorkflowTaskEntry>();
   readonly bulkViewerDataPackage = input.required<ViewerDataModel>();
   readonly disabled = input(false);
+  readonly isDecisionOutdated = input(false);
 
   protected readonly strings = appStrings;
   protected readonly checkingPin = new ServerQuestion();
