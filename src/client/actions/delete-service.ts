@@ -12,7 +12,7 @@ import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
 import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DeleteItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
 import type { ResultRow } from '@client/data/results/result-row';
 import type { PromptDialogBody } from '@client/shell/prompt-panel/prompt-dialog-body';
@@ -70,7 +70,7 @@ export class DeleteService {
     });
     return this.searchResults.Delete(request).pipe(
       map(assertAccepted),
-      tap(() => this.notices.succeed(appStrings.deletedSuccess, briefTime)),
+      tap(() => this.notices.succeed(appStrings.deletedSuccess)),
       tap(() => events.forEach((event) => this.events.broadcast(event, request))),
       // The question closes; what went wrong takes its place.
       catchError((failure: unknown) => of(this.tell(failure))),

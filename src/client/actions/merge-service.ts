@@ -6,7 +6,7 @@ import { RetrieveEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
@@ -44,7 +44,7 @@ export class MergeService {
     return this.documentService.mergeDocuments({ DestinationDocumentId, SourceDocumentIds }).pipe(
       map(assertAccepted),
       tap(() => {
-        this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+        this.notices.succeed(appStrings.changesSavedSuccess);
         this.events.broadcast(RetrieveEvents.RefreshGridResult, DestinationDocumentId);
       }),
     );

@@ -9,7 +9,7 @@ import { AppConstants } from '@client/data/constants/app-constants';
 import { Utilities } from '@client/data/conversions/utilities';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { InboxSvc } from '@client/data/proxies/inbox-svc';
 import { RemoveItemsArgs, SearchResultsService } from '@client/data/proxies/search-results-service';
@@ -92,7 +92,7 @@ export class RemoveService {
         remove().pipe(
           map(assertAccepted),
           tap(() => {
-            this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+            this.notices.succeed(appStrings.changesSavedSuccess);
             this.events.broadcast(RetrieveEvents.RefreshGridResult);
           }),
           catchError((failure: unknown) => of(this.failures.tell(failure, OxToastType.Warning))),

@@ -13,7 +13,7 @@ const hintTime = 2500;
  * How long to say that an expected success has come, in milliseconds: on a phone, a notice covers what
  * the user wants to press next.
  */
-export const briefTime = 2000;
+const briefTime = 2000;
 
 /**
  * Shows short notices over the screen. The texts are plain, with line breaks where they have some. Times
@@ -25,8 +25,8 @@ export class Notices {
   private readonly toasts = inject(ToastMessageService);
 
   /** Says what has been done. */
-  succeed(text: string, timeOut?: number): void {
-    this.show(asSentence(text), OxToastType.Success, timeOut);
+  succeed(text: string): void {
+    this.show(asSentence(text), OxToastType.Success, briefTime);
   }
 
   /** Says why nothing happens, and what the user can do about it. */

@@ -16,7 +16,7 @@ import { tryParse } from '@client/data/conversions/json';
 import { MenuActionServicePath, RestPathMarker } from '@client/data/enums/request-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GenericDialogViewModel } from '@client/data/generic-dialog-view-model';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { isRefused } from '@client/data/server/answers';
 import type { OverridableException } from '@client/data/server/overridable-exception';
 import { ServerChange } from '@client/data/server/server-requests';
@@ -154,7 +154,7 @@ export class OverridableExceptionPanel
     if (name) {
       this.events.broadcast(name, tryParse(body as string));
       if (name === MenuActionServicePath.MenuActionDelete) {
-        this.notices.succeed(appStrings.deletedSuccess, briefTime);
+        this.notices.succeed(appStrings.deletedSuccess);
       }
     } else if (!readingOperation.test(url)) {
       this.events.broadcast(ViewerEvents.RefreshMetaViewer);
@@ -162,7 +162,7 @@ export class OverridableExceptionPanel
       if (answer?.ResultByVerId?.length === 0) {
         this.notices.fail(appStrings.changesRefused);
       } else {
-        this.notices.succeed(appStrings.completed, briefTime);
+        this.notices.succeed(appStrings.completed);
       }
     }
   }

@@ -3,7 +3,7 @@ import { map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
@@ -86,7 +86,7 @@ export class ApprovalRequestService {
   private confirm<Answer>(change: Observable<Answer>): Observable<Answer> {
     return change.pipe(
       map(assertAccepted),
-      tap(() => this.notices.succeed(appStrings.changesSavedSuccess, briefTime)),
+      tap(() => this.notices.succeed(appStrings.changesSavedSuccess)),
     );
   }
 }

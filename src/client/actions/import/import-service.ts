@@ -6,7 +6,7 @@ import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { ImportInsertPackage } from '@client/data/records/upload-records';
 import type { ImportInsertSettings } from '@client/data/records/upload-records';
@@ -70,7 +70,7 @@ export class ImportService {
       ),
       map(assertAccepted),
       tap(() => {
-        this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+        this.notices.succeed(appStrings.changesSavedSuccess);
         this.events.broadcast(ViewerEvents.RefreshViewer);
         this.events.broadcast(RetrieveEvents.RefreshGridResult);
       }),

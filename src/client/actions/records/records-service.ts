@@ -5,7 +5,7 @@ import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { Utilities } from '@client/data/conversions/utilities';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { AdministrationService } from '@client/data/proxies/administration-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { date, flag, id, text } from '@client/data/records/field-kinds';
@@ -100,7 +100,7 @@ export class RecordsService {
       tap((answer) => {
         const count = countIn(answer);
         if (count >= wanted) {
-          this.notices.succeed(changesSavedSuccess, briefTime);
+          this.notices.succeed(changesSavedSuccess);
         } else {
           const text = count ? notAllChanged : nothingChanged;
           this.notices.show(Utilities.FormatString(text, count, wanted), OxToastType.Warning);

@@ -25,9 +25,6 @@ interface PasswordEntry {
   box: OxTextBoxModel;
 }
 
-/** How long the notice of a success stays, in milliseconds. */
-const noticeTime = 2000;
-
 /** Changes the password of the signed-in user. The panel's model brings the buttons. */
 @Component({
   selector: 'app-reset-password',
@@ -88,7 +85,7 @@ export class ResetPassword extends ActionDialog {
       .run(this.userService.setPassword({ OldPassword: oldPassword, NewPassword: newPassword }))
       .subscribe((answer) => {
         if (isTrue(answer)) {
-          this.notices.succeed(this.strings.changesSavedSuccess, noticeTime);
+          this.notices.succeed(this.strings.changesSavedSuccess);
           this.close();
         } else {
           setPasswordVM.errors.modelErrors = [this.strings.errorHasOccurred];

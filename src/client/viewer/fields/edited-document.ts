@@ -3,7 +3,7 @@ import { Subject, defaultIfEmpty, defer, firstValueFrom, lastValueFrom, map, tap
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { safeAny } from '@client/data/conversions/record-lists';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
@@ -208,7 +208,7 @@ export abstract class EditedDocument {
     });
     const isSaved = await firstValueFrom(this.saving.run(change), { defaultValue: undefined });
     if (isSaved) {
-      this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+      this.notices.succeed(appStrings.changesSavedSuccess);
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
       return true;
     }

@@ -8,7 +8,7 @@ import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { FieldedCriterion } from '@client/data/records/search-records';
 import {
@@ -131,7 +131,7 @@ export class WorkflowChanges {
   private finish({ dialog, address }: Change): void {
     const { eventName, search, versionIds, viewerEvent } = dialog.data;
     const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
-    this.notices.succeed(appStrings.changesSavedSuccess, briefTime);
+    this.notices.succeed(appStrings.changesSavedSuccess);
     if (viewerEvent) {
       this.events.broadcast(viewerEvent, dialog);
     }

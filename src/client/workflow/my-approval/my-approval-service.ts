@@ -5,7 +5,7 @@ import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { createGen } from '@client/data/conversions/record-lists';
 import { VyrEventService } from '@client/data/event-service';
-import { Notices, briefTime } from '@client/data/notices';
+import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
@@ -108,7 +108,7 @@ export class MyApprovalService {
       if (this.unsent === decision) {
         this.unsent = undefined;
       }
-      this.notices.succeed(decision.doneText, briefTime);
+      this.notices.succeed(decision.doneText);
       takeApprovals(data, answer[0]);
       if (isWorkflowWaiting) {
         this.events.broadcast(ViewerEvents.RefreshWorkflow);
