@@ -11,7 +11,11 @@ export function ignoreEarlyPresses(): void {
     }
   });
 
+  /** The last key, if nothing was pressed or entered since. */
   let lastKey: string | undefined;
+  const forgetKey = () => (lastKey = undefined);
+  document.addEventListener('mousedown', forgetKey, true);
+  document.addEventListener('input', forgetKey, true);
   document.addEventListener(
     'keydown',
     (event) => {
