@@ -77,6 +77,14 @@ test('Escape leads back to the action that opened a panel, and then to the list'
   await expect(actions.element.getByRole('button', { name: /^Email/ })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(new Button(page, 'Actions').element).toBeFocused();
+
+  await actions.open();
+  await expect(new SearchBox(actions.element).element).toBeFocused();
+  // The arrow doesn't wait for the search.
+  await page.keyboard.type('email');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(email).toBeVisible();
 });
 
 test('documents are moved to another folder', async ({ page, server, errors }) => {

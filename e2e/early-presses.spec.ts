@@ -38,7 +38,7 @@ test('what has just appeared takes no press, but all keys', async ({ page, baseU
   await release();
 });
 
-test('a second press on what has closed the last panel or dialog leaves the focus alone', async ({
+test('a second press on what has closed the last panel or dialog changes nothing beneath', async ({
   page,
 }) => {
   await page.goto('/#/test/shell');
@@ -50,12 +50,18 @@ test('a second press on what has closed the last panel or dialog leaves the focu
     const closing = new Button(page, button).element;
     await closing.click({ trial: true });
     const place = await centreOf(closing);
-    const release = await stretchFirstMoments(page);
-    for (let press = 1; press <= 2; press++) {
-      await page.mouse.click(place.x, place.y);
-      await expect(closing).toBeHidden();
-      await expect(new Button(page, opener).element).toBeFocused();
-    }
-    await release();
+    const pressTwice = async (press: () => Promise<void>) => {
+      const release = await stretchFirstMoments(page);
+      for (let time = 1; time <= 2; time++) {
+        await press();
+        await expect(closing).toBeHidden();
+        await expect(new Button(page, opener).element).toBeFocused();
+      }
+      await release();
+    };
+    await pressTwice(() => page.mouse.click(place.x, place.y));
+    await page.keyboard.press('Enter');
+    await closing.focus();
+    await pressTwice(() => page.keyboard.press('Enter'));
   }
 });

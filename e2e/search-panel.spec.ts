@@ -253,6 +253,9 @@ test('the panel opens from the favourites, and with the search that found the ro
   await page.reload();
   await page.getByRole('link', { name: 'Edit Search' }).click();
   await expect(panel.searchBox.element).toHaveValue('contract*');
+  await expect(panel.searchBox.element).toBeFocused();
+  await page.keyboard.type('supply');
+  await expect(panel.searchBox.element).toHaveValue('supply');
 });
 
 test('a search looks into a folder, which is opened again after a failure', async ({

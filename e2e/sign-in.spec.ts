@@ -52,6 +52,11 @@ test('an unknown user learns so and can correct the name', async ({ page, baseUR
   await expect(page.getByLabel('Username')).toHaveValue('anna.keller');
   // The terms are accepted once on each device.
   await expect(page.getByRole('switch')).toBeHidden();
+  if (!isPhone()) {
+    // Another user's name takes the place of the last one.
+    await page.keyboard.type('ben');
+    await expect(page.getByLabel('Username')).toHaveValue('ben');
+  }
 });
 
 test('what is typed too early stays out of the user name', async ({ page, baseURL, server }) => {

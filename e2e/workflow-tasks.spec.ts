@@ -42,7 +42,8 @@ test('a payment is approved in French, by the right PIN only, and leaves the que
   await pinBox.type('1111');
   await card.press('Approuver');
   await expectError(pinBox, 'NIP incorrect');
-  await pinBox.type('2468');
+  await expect(pinBox.element).toBeFocused();
+  await page.keyboard.type('2468');
   await card.press('Approuver');
   await new SlideOut(page, 'Approuver').press('Approuver');
   // The document comes anew, with what was typed before.

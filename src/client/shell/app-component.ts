@@ -37,6 +37,13 @@ import { SlowStartNotice } from './slow-start';
       height: 100dvh;
     }
 
+    /* Firefox adds an empty page otherwise. */
+    @media print {
+      :host {
+        overflow: hidden;
+      }
+    }
+
     ox-app-root {
       display: block;
       flex: 1;

@@ -4,6 +4,7 @@ import { provideRouter } from '@angular/router';
 import { pressKey } from '../../../testing/keys-and-inputs';
 import { AppComboBox } from './combo-box';
 import { AppDateTime } from './date-time';
+import { AppDropdown } from './dropdown';
 
 beforeEach(() => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideRouter([])] });
@@ -57,6 +58,35 @@ describe('AppComboBox', () => {
     expect(chosen.mock.calls).toEqual([[list[0]], [1]]);
     expect(comboBox.selectedItem).toBe(1);
     expect(comboBox['shownData']).toEqual(list);
+  });
+});
+
+describe('AppDropdown', () => {
+  it('takes a word that was typed and left before the list had come', async () => {
+    const fixture = TestBed.createComponent(AppDropdown);
+    document.body.append(fixture.nativeElement);
+    fixture.componentRef.setInput('selectedItem', 'Workshop');
+    fixture.detectChanges();
+    const chosen: unknown[] = [];
+    fixture.componentInstance.valueChanged.subscribe((value) => chosen.push(value));
+    const leaveWith = async (word: string, list: string[]) => {
+      fixture.componentRef.setInput('data', undefined);
+      fixture.detectChanges();
+      pressKey(word[0], fixture.nativeElement.querySelector('[role=combobox]'));
+      const filter = document.querySelector<HTMLInputElement>('input[type=search]')!;
+      filter.value = word;
+      filter.dispatchEvent(new InputEvent('input'));
+      pressKey('Tab', filter);
+      fixture.componentRef.setInput('data', list);
+      fixture.detectChanges();
+      await fixture.whenStable();
+      fixture.detectChanges();
+      expect(fixture.componentInstance['shownData']).toEqual(list);
+    };
+    await leaveWith('sal', ['Workshop', 'Sales', 'Administration']);
+    await leaveWith('purchasing', ['Workshop', 'Sales']);
+    expect(chosen).toEqual(['Sales']);
+    expect(fixture.nativeElement.textContent).toContain('Sales');
   });
 });
 

@@ -3,7 +3,7 @@ import type { AfterViewInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, defer, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { findInput } from '@platform/components/base/component-focus';
+import { focusToReplace } from '@platform/components/base/component-focus';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxPasswordBox } from '@platform/components/text-box/password-box';
@@ -86,8 +86,7 @@ export class LoginIndependent extends SignInStep implements AfterViewInit {
   private offerRetry(failed: string | undefined): void {
     const { componentInstance, value } = this.password;
     if (componentInstance && (value || undefined) === failed) {
-      componentInstance.setFocus();
-      findInput(componentInstance)?.select();
+      focusToReplace(componentInstance);
     }
   }
 

@@ -3,6 +3,7 @@ import type { AfterViewInit } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { focusToReplace } from '@platform/components/base/component-focus';
 import { OxButton } from '@platform/components/button/button';
 import { OxSwitch } from '@platform/components/switch/switch';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -61,7 +62,10 @@ export class LoginInitial extends SignInStep implements AfterViewInit {
   ngAfterViewInit(): void {
     const serverBox = this.serverBox();
     const box = serverBox && !this.server.value ? serverBox : this.userBox();
-    box?.setFocus();
+    if (box) {
+      // The name of who was here last.
+      focusToReplace(box);
+    }
   }
 
   /** Phones add a blank when they complete a name. */

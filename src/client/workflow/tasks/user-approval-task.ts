@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { focusToReplace } from '@platform/components/base/component-focus';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { UserService } from '@client/data/proxies/user-service';
 import { ServerQuestion } from '@client/data/server/server-requests';
@@ -23,8 +31,10 @@ import type { WorkflowTaskEntry } from './workflow-task-entry';
       }
     </p>
     @if (task().settings.IsPINRequired) {
+      <!-- Browsers fill the password of the sign-in into any other hidden text. -->
       <ox-text-box
         modelUpdateOn="change"
+        autocomplete="new-password"
         [masked]="true"
         [labelText]="strings.enterPIN"
         [errorText]="pinValidationErrorMsg"
@@ -57,6 +67,8 @@ export class UserApprovalTask {
   protected readonly checkingPin = new ServerQuestion();
   protected PIN = '';
   protected pinValidationErrorMsg = '';
+  private readonly pinBox = viewChild(OxTextBox);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly approvals = inject(MyApprovalService);
   private readonly document = inject(OpenDocument);
   private readonly userService = inject(UserService);
@@ -79,8 +91,17 @@ export class UserApprovalTask {
           }
         } else {
           this.pinValidationErrorMsg = appStrings.incorrectPin;
+          this.offerRetry();
         }
       });
+    }
+  }
+
+  /** Lets the next PIN replace the one that was refused, unless its user has gone on meanwhile. */
+  private offerRetry(): void {
+    const box = this.pinBox();
+    if (box && this.element.querySelector('button:focus')) {
+      focusToReplace(box);
     }
   }
 }

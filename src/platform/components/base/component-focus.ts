@@ -77,3 +77,9 @@ export function findInput(
 ): HTMLInputElement | HTMLTextAreaElement | null {
   return component.elementReference.nativeElement.querySelector('input, textarea');
 }
+
+/** Focuses a component, and lets the next letter replace the text that stands there. */
+export function focusToReplace(component: OxAnyComponent): void {
+  component.setFocus();
+  findInput(component)?.select();
+}

@@ -56,6 +56,8 @@ export class OxDropdown
   protected readonly popupClass = 'ox-dropdown-popup';
   private readonly typedWord = new OxTypedWord();
   private isFiltering = false;
+  /** Whether the field was left before the list had come that a typed word is to choose from. */
+  private isListAwaited = false;
   private readonly moveInGrid = (event: KeyboardEvent) => this.handleKeydownEventsInGrid(event);
 
   override getDefaultModel(): Partial<OxDropdownModel> {
@@ -121,6 +123,7 @@ export class OxDropdown
   }
 
   protected override openPopup(event?: unknown): void {
+    this.forgetAwaited();
     super.openPopup(event);
     // On a phone the keyboard would cover the list before anybody wants to filter it. Who presses a key
     // has another one.
@@ -130,7 +133,33 @@ export class OxDropdown
   }
 
   protected override onPopupClosed(): void {
-    this.endFilter();
+    if (!this.isListAwaited) {
+      this.endFilter();
+    }
+  }
+
+  /** Takes the first match also of a word that was typed before the list had come. */
+  override refresh(): void {
+    super.refresh();
+    if (this.isListAwaited && this.objectModel.data) {
+      // The list arrives while the page is being drawn, which is no time to change other controls.
+      void Promise.resolve().then(() => this.takeAwaited());
+    }
+  }
+
+  private takeAwaited(): void {
+    const index = this.startIndex();
+    if (this.isListAwaited && index >= 0 && !this.inactive() && !this.ngDestroyCompleted) {
+      this.chooseAt(index);
+    }
+    this.forgetAwaited();
+  }
+
+  private forgetAwaited(): void {
+    if (this.isListAwaited) {
+      this.isListAwaited = false;
+      this.endFilter();
+    }
   }
 
   protected changeFilter(event: Event): void {
@@ -185,6 +214,7 @@ export class OxDropdown
     const isInFilter = event.target instanceof HTMLInputElement;
     if (key === 'Tab') {
       this.chooseActive();
+      this.isListAwaited = this.isFiltering && !this.objectModel.data;
       // Also without a match: the focus moves on from the field.
       this.closePopup();
       return false;

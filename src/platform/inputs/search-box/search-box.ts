@@ -13,6 +13,7 @@ import type {
   OxComponentEventArgs,
   OxComponentEventHandler,
 } from '@platform/components/base/component-model';
+import { findInput } from '@platform/components/base/component-focus';
 import { OxDesignableComponent } from '@platform/components/base/designable-component';
 import type { OxDesignableModel } from '@platform/components/base/designable-component';
 import { ModelField } from '@platform/components/base/model-field';
@@ -144,6 +145,14 @@ export class OxSearchBox
       this.voice.hasFailed = false;
     }
     this.terms.next(this.searchTerm ?? '');
+  }
+
+  /** When a view or panel gives it the focus, the next word takes the place of the last search. */
+  override setFocus(isByView?: boolean): void {
+    super.setFocus(isByView);
+    if (isByView) {
+      findInput(this)?.select();
+    }
   }
 
   clear(event?: Event): void {

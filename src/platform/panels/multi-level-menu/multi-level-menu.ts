@@ -134,7 +134,7 @@ export class OxMultiLevelMenu
 
   override ngDoCheck(): void {
     super.ngDoCheck();
-    this.search((this.searchTerm ?? '').trim().toLocaleLowerCase());
+    this.search();
     this.updateRows();
   }
 
@@ -263,7 +263,8 @@ export class OxMultiLevelMenu
 
   // Search
 
-  private search(term: string): void {
+  private search(): void {
+    const term = (this.searchTerm ?? '').trim().toLocaleLowerCase();
     if (term.length < leastSearchLength) {
       this.lastSearchTerm = '';
       this.searchItems = [];
@@ -335,6 +336,9 @@ export class OxMultiLevelMenu
   }
 
   private useKey(key: string): boolean {
+    if (/^(Arrow(Up|Down)|Enter)$/.test(key)) {
+      this.searchTyped();
+    }
     const { rows, activeIndex } = this;
     const row = rows[activeIndex];
     const { items: crumbs = [] } = this.crumbBarModel;
@@ -364,6 +368,13 @@ export class OxMultiLevelMenu
       default:
         return false;
     }
+  }
+
+  /** The key means what was typed just before, which the search box reports only after a pause. */
+  private searchTyped(): void {
+    this.searchTerm = this.searchBox?.searchTerm;
+    this.search();
+    this.updateRows();
   }
 
   private activate(index: number): void {
