@@ -3,7 +3,6 @@ import { NavigationEnd, Router } from '@angular/router';
 import { OxEventService } from '@platform/core/event-service';
 import { OxEvents } from '@platform/core/events';
 import { ViewerEvents } from '@client/data/client-events';
-import { sentText } from '@client/data/conversions/date-text';
 import { VyrEventService } from '@client/data/event-service';
 import { isSignInAddress } from '@client/data/session/sign-in-navigation';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
@@ -48,7 +47,7 @@ export class PageTitle {
   }
 
   private showDocument(data?: ViewerDataModel): void {
-    const document = sentText(data?.DocumentPackage.Version.Title);
+    const document = data?.DocumentPackage.Version.Title ?? '';
     const id = data?.entityId();
     if (document && id !== this.toldId) {
       void this.announce(document);

@@ -1,5 +1,4 @@
 import { isEmptyGuid } from '@platform/core/utils/guid';
-import { sentText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { DataType } from '@client/data/enums/search-enums';
 import type { ContentTypePackage } from '@client/data/records/content-type-records';
@@ -77,7 +76,7 @@ export function createValueRow(record: CustomFieldValue, localeId: string): Cont
   return {
     id: Id,
     fieldName: isNew ? ContentFieldName.CustomeFieldNew : ContentFieldName.CustomField,
-    label: isNew ? appStrings.value : sentText(CustomFieldName),
+    label: isNew ? appStrings.value : (CustomFieldName ?? ''),
     value: getValue(record),
     hidden: false,
     tag: isNew ? ContentFieldTags.CustomFieldNew : ContentFieldTags.CustomField,
@@ -105,7 +104,7 @@ function definedRow(
   return {
     id,
     fieldName: ContentFieldName.CustomFieldById,
-    label: sentText(definition.Name),
+    label: definition.Name ?? '',
     value: record ? getValue(record) : '',
     hidden,
     tag: isSourced ? ContentFieldTags.Sourcedfield : getFieldTags(definition.Type),
@@ -130,9 +129,7 @@ function findDataLinks(
 }
 
 function packageRows(hidden: boolean, { Packages }: DocumentPackage): ContentFieldView[] {
-  const titles = Packages.length
-    ? Packages.map(({ PackageTitle }) => sentText(PackageTitle))
-    : [''];
+  const titles = Packages.length ? Packages.map(({ PackageTitle }) => PackageTitle ?? '') : [''];
   return titles.map((value) => ({
     fieldName: ContentFieldName.Package,
     label: appStrings.packages,

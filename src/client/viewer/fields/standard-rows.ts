@@ -1,6 +1,5 @@
 import type { OxSelectionListModel } from '@platform/components/selection-list/selection-list-model';
 import { IOxSelectionListMode } from '@platform/core/enums/control-enums';
-import { sentText } from '@client/data/conversions/date-text';
 import { AuditInfoDisplay } from '@client/data/enums/client-enums';
 import type { SlimInbox } from '@client/data/records/shared-records';
 import { appStrings } from '@client/strings/app-strings';
@@ -18,12 +17,12 @@ const rows: Partial<Record<string, (sources: FieldSources) => StandardRow>> = {
   [ContentFieldName.Title]: ({ document: { Version } }) => ({
     text: 'title',
     tag: ContentFieldTags.Textarea,
-    value: sentText(Version.Title),
+    value: Version.Title ?? '',
   }),
   [ContentFieldName.Keywords]: ({ document: { Version } }) => ({
     text: 'keywords',
     tag: ContentFieldTags.Textarea,
-    value: sentText(Version.Keywords),
+    value: Version.Keywords ?? '',
   }),
   [ContentFieldName.Created]: ({ document: { Document }, formatDateTime }) => ({
     text: 'created',

@@ -4,7 +4,6 @@ import { OxInternationalizationService } from '@platform/core/language/internati
 import { workbookFile } from '@platform/grid/export/workbook-file';
 import { gridStrings } from '@platform/grid/model/grid-strings';
 import type { HistoryTab } from '@client/data/constants/user-preferences';
-import { sentText } from '@client/data/conversions/date-text';
 import { ApprovalState } from '@client/data/enums/workflow-enums';
 import { UserService } from '@client/data/proxies/user-service';
 import { DownloadService } from '@client/data/server/download-service';
@@ -28,7 +27,7 @@ export class HistoryExport {
   private readonly userService = inject(UserService);
 
   exportToExcel(data: ViewerDataModel): void {
-    const title = sentText(data.DocumentPackage.Version.Title);
+    const title = data.DocumentPackage.Version.Title ?? '';
     const getChat = (tab: HistoryTab) =>
       this.history.getChatForDownload(data, tab).pipe(map(readChatRows));
     const file = forkJoin([
