@@ -16,9 +16,10 @@ test.beforeEach(async ({ page, baseURL }) => {
 test('one document gets another security class', async ({ page, server }) => {
   const results = new ResultRows(page);
   const dialog = new SlideOut(page, 'Modify Security');
-  await new SearchPanel(page).search('invoice');
-  await results.select(results.rows.nth(0));
-  await results.select(results.rows.nth(1));
+  const Title = '2024-05-01T10:00:00Z';
+  await new SearchPanel(page).search('Hollerbach');
+  await results.select(results.rows.first());
+  await results.select(results.row(Title));
   await new ActionMenu(page, 'Actions').run('Modify Security');
   await new Toast(page, 'Please select a single Folder, Inbox, Package').element.click();
   await expect(new ActionMenu(page, 'Actions').element).toBeHidden();
@@ -29,7 +30,7 @@ test('one document gets another security class', async ({ page, server }) => {
     await results.rows.first().getByRole('checkbox').uncheck();
   }
   await new ActionMenu(page, 'Actions').run('Modify Security');
-  await expect(new TextBox(dialog.element, 'Name').element).toHaveValue(/invoice/);
+  await expect(new TextBox(dialog.element, 'Name').element).toHaveValue(Title);
   await expectAccessible(page);
   await new ComboBox(dialog.element, 'Security Class').choose('Personnel');
   await takeScreenshot(page, 'modify-security');
@@ -45,6 +46,7 @@ test('one document gets another security class', async ({ page, server }) => {
   await expect(new Toast(page, 'Security Changed Successfully.').element).toBeVisible();
   const [, { request }] = await server.calls('Document/SetSecurityInformation');
   expect(request).not.toHaveProperty('SecurityClassId');
+  expect(request).toMatchObject({ Title });
 });
 
 test('documents are frozen, released and put into a category', async ({ page, server }) => {

@@ -296,6 +296,28 @@ test('rows are sorted by folder also when its names come late', async ({ page, s
   expect(folders).toEqual(folders.toSorted(new Intl.Collator('en-US').compare));
 });
 
+test('folders that could not be loaded say so, and come once the server is back', async ({
+  context,
+  page,
+  server,
+  errors,
+}) => {
+  const columns = ['Id', 'title', 'DFFolderId'].map((field) => ({ field, title: field }));
+  await server.setPreference('search', columns);
+  await page.reload();
+  await new SearchPanel(page).open();
+  const results = new ResultRows(page);
+  const failed = results.rows.getByText("This couldn't be loaded.");
+  await server.misbehave({ operation: 'Folder/GetFolders', error: { Message: 'No folders.' } });
+  await results.find('Riverside Library');
+  await expect(failed.first()).toBeVisible();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(results.rows.getByText('Deliveries').first()).toBeVisible();
+  await expect(failed).toHaveCount(0);
+  errors.length = 0;
+});
+
 test('columns are chosen and put in order, and stay after a reload', async ({ page, server }) => {
   const results = new ResultRows(page);
   const chooser = new SlideOut(page, 'Column Chooser');

@@ -55,6 +55,9 @@ export class WorkflowCard {
   async open(title: string): Promise<void> {
     const { list } = new WorkflowQueue(this.page);
     await this.page.goto('/#/workflow');
+    await expect(list.rows.first()).toBeVisible();
+    // Only the rows in sight exist.
+    if (!(await list.row(title).isVisible())) await list.scrollFar();
     await list.open(list.row(title));
     await this.toggle();
   }

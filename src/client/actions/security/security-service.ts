@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
-import { toMSJSON } from '@client/data/conversions/ms-json-date';
 import { VyrEventService } from '@client/data/event-service';
 import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
@@ -17,9 +16,9 @@ export class SecurityService {
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
 
-  /** Without a class, it is taken off. */
+  /** Without a class, it is taken off. All else goes back as it came. */
   change(information: SecurityInformation, SecurityClassId?: string): Observable<unknown> {
-    const request = { ...withSentDates(information), SecurityClassId, ModifiedOn: null };
+    const request = { ...information, SecurityClassId, ModifiedOn: null };
     return this.documentService.setSecurityInformation(request).pipe(
       map(assertAccepted),
       tap(() => {
@@ -28,14 +27,4 @@ export class SecurityService {
       }),
     );
   }
-}
-
-/** The server gets back the whole record, dates in its own form. */
-function withSentDates(information: SecurityInformation): object {
-  return Object.fromEntries(
-    Object.entries(information).map(([key, value]) => [
-      key,
-      value instanceof Date ? toMSJSON(value) : value,
-    ]),
-  );
 }

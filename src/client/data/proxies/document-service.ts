@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { EntityType } from '@client/data/enums/entity-enums';
 import type { ApprovalState } from '@client/data/enums/workflow-enums';
-import { once, post } from '@client/data/proxies/operations';
+import { once, post, keepTexts } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Approval } from '@client/data/records/approval-records';
 import type { DocumentPackage } from '@client/data/records/document-records';
@@ -62,6 +62,6 @@ export class DocumentService extends serviceProxy('/MaravelV2/Document.svc/rest'
     string
   >('SetApprovalsRequired'),
 
-  getSecurityInformation: post<string, SecurityInformation>('GetSecurityInformation'),
+  getSecurityInformation: post<string, SecurityInformation>('GetSecurityInformation', keepTexts),
   setSecurityInformation: post<object, object>('SetSecurityInformation'),
 }) {}

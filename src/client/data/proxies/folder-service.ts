@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { merged, post, stored } from '@client/data/proxies/operations';
+import { merged, post, stored, keepTexts } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { FolderChildrenRequest } from '@client/data/records/search-records';
@@ -16,10 +16,14 @@ export interface FolderWithPath {
 /** The folder tree and the documents in it. */
 @Injectable({ providedIn: 'root' })
 export class FolderService extends serviceProxy('/MaravelV2/Folder.svc/rest', 'Folder', {
-  getFolderChildren: post<FolderChildrenRequest, Sent<FolderTree>[]>('GetChildren'),
+  getFolderChildren: post<FolderChildrenRequest, Sent<FolderTree>[]>('GetChildren', keepTexts),
   moveFolder: post<object>('MoveFolder'),
   /** Keeps the folders for `getFolderPath`. */
-  getFoldersWithPath: merged<object, FolderWithPath[]>('GetFolders', DataStoreKeys.Folders),
+  getFoldersWithPath: merged<object, FolderWithPath[]>(
+    'GetFolders',
+    DataStoreKeys.Folders,
+    keepTexts,
+  ),
   getFolderPath: stored<FolderWithPath[]>(DataStoreKeys.Folders),
   removeDocumentsFrom: post<ContainerArg[]>('RemoveDocumentsFrom'),
 }) {}

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { post } from '@client/data/proxies/operations';
+import { post, keepTexts } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { ContainerArg, SlimInbox } from '@client/data/records/shared-records';
@@ -7,6 +7,6 @@ import type { ContainerArg, SlimInbox } from '@client/data/records/shared-record
 /** The inboxes as the server has them; `InboxService` answers from the store. */
 @Injectable({ providedIn: 'root' })
 export class InboxSvc extends serviceProxy('/MaravelV2/Inbox.svc/rest', 'Inbox', {
-  getAllInboxes: post<void, Sent<SlimInbox>[]>('GetSlim'),
+  getAllInboxes: post<void, Sent<SlimInbox>[]>('GetSlim', keepTexts),
   removeDocumentsFrom: post<ContainerArg[]>('RemoveDocumentsFrom'),
 }) {}

@@ -5,6 +5,9 @@ import type { InvokeOptions } from '@client/data/server/rest-base-service';
 /** The server must not do the work twice, so the call is never sent again by itself. */
 export const once: InvokeOptions = { runOnce: true };
 
+/** Texts that look like a date stay as they came: the answer has no dates, or goes back whole. */
+export const keepTexts: InvokeOptions = { keepsDateTexts: true };
+
 /** Calls the server and leaves the data store alone. */
 export function post<Request = void, Answer = unknown>(
   operation: string,

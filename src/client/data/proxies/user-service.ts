@@ -5,7 +5,14 @@ import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { AuthProviderType } from '@client/data/enums/request-enums';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { KeyValueEntry } from '@client/data/key-value-list';
-import { loaded, once, post, stored, storedInFull } from '@client/data/proxies/operations';
+import {
+  loaded,
+  once,
+  post,
+  stored,
+  storedInFull,
+  keepTexts,
+} from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { User } from '@client/data/records/session-records';
@@ -50,11 +57,8 @@ export class UserService extends serviceProxy('HostingV2/User.svc/rest', 'User',
   getUsers: storedInFull<User[]>(DataStoreKeys.Users),
   getGroups: stored<SlimRole[]>(DataStoreKeys.Roles),
 
-  // Both are sent back whole, so their texts stay as they came.
-  getPreferences: post<void, KeyValueEntry[]>('GetPreferences', { keepsDateTexts: true }),
-  getDefaultPreferences: post<void, KeyValueEntry[]>('GetDefaultPreferences', {
-    keepsDateTexts: true,
-  }),
+  getPreferences: post<void, KeyValueEntry[]>('GetPreferences', keepTexts),
+  getDefaultPreferences: post<void, KeyValueEntry[]>('GetDefaultPreferences', keepTexts),
   /** The value's text, read through `textOf`. */
   getPreferenceByName: post<string>('GetPreferenceByName'),
   /** Lets the company's defaults hold again for the signed-in user. */

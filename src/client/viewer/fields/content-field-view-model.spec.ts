@@ -35,6 +35,8 @@ const contentType = new ContentTypePackage({
     TypeAheadDataLinkId: 'partners',
   })),
 });
+/** Shows no fields but those that all documents have, and those with a value. */
+const plainType = new ContentTypePackage({ Id: 'plain' });
 
 /** A document on a server that refuses saves with an old stamp, and computes a field with each. */
 function setUp() {
@@ -44,7 +46,7 @@ function setUp() {
     panels.push(panel as OxSlidingPanelModel);
   });
   const store = TestBed.inject(DataStoreService);
-  store.setData(DataStoreKeys.ContentTypes, [contentType]);
+  store.setData(DataStoreKeys.ContentTypes, [contentType, plainType]);
   store.setData(DataStoreKeys.CustomFields, [pallets, total, note, ...partners]);
   store.setData(DataStoreKeys.DataLinkQueries, [{ Id: 'partners' }]);
   const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
@@ -60,7 +62,12 @@ function setUp() {
         Title: stored.Title,
         Keywords: stored.Keywords,
         CustomFieldValues: [
-          { Id: 'value', CustomFieldMetaId: 'pallets', TypeCode: pallets.Type },
+          {
+            Id: 'value',
+            CustomFieldMetaId: 'pallets',
+            CustomFieldName: pallets.Name,
+            TypeCode: pallets.Type,
+          },
           {
             Id: 'sum',
             CustomFieldMetaId: 'total',
@@ -282,6 +289,20 @@ describe('ContentFieldViewModel', () => {
 
     model.showTypedNumber(model.fieldViews[0]);
     expect(model.fieldViews[0].value).toBe('12');
+  });
+
+  it('keeps a refused text under another content type, but not in another document', async () => {
+    const { model, edit, load } = setUp();
+    const findPallets = () => model.fieldViews.find(({ label }) => label === 'Pallets')!;
+    edit(CustomFieldById, '12a');
+    for (const type of [plainType, contentType]) {
+      model.selectContentType(type);
+      const validationErrorMsg = 'Integer value is invalid';
+      expect(findPallets()).toMatchObject({ value: '12a', validationErrorMsg });
+      expect(await model.save()).toBe(false);
+    }
+    model.takePackage(load('other'));
+    expect(findPallets()).toMatchObject({ value: '', validationErrorMsg: undefined });
   });
 
   it('saves what an outside source has for a text, and keeps others until they are found', async () => {

@@ -19,7 +19,10 @@ import { findChoice } from './data-link-lookup';
 import { EditedDocument } from './edited-document';
 import { changeField, findValue } from './field-changes';
 import { FieldQuestions } from './field-questions';
-import { fitsType, getTypedNumber, getValue, isTypedNumber } from './field-values';
+import { fitsType, getTypedNumber, getValue, hasValue, isTypedNumber } from './field-values';
+
+/** The rows in which a text was refused, by their values, for those that are built in their place. */
+const refusedRows = new WeakMap<CustomFieldValue, ContentFieldView>();
 
 /** The rows of the fields panel, and the values that the user enters there. */
 export abstract class EditedFields extends EditedDocument {
@@ -41,9 +44,18 @@ export abstract class EditedFields extends EditedDocument {
     const isAccepted = fitsType(value, row.type);
     row.value = value;
     this.markRefused(row, !isAccepted);
+    const change = (accepted: unknown) =>
+      changeField(row, accepted, this.documentGetPackage!, this.documentSlimUpdate);
     if (isAccepted) {
-      changeField(row, value, this.documentGetPackage!, this.documentSlimUpdate);
+      change(value);
+      return;
     }
+    const record = findValue(row, this.values);
+    if (!record || !hasValue(record)) {
+      // Without any value, the row would be gone under another content type, and the refused text with it.
+      change('');
+    }
+    refusedRows.set(findValue(row, this.values)!, row);
   }
 
   /** Takes what was typed into a row, which goes on showing it as it was typed. */
@@ -206,6 +218,12 @@ export abstract class EditedFields extends EditedDocument {
       const record = findValue(row, this.values);
       if (record && isTypedNumber(record)) {
         this.showTypedNumber(row);
+      }
+      const refused = record && refusedRows.get(record);
+      if (refused?.validationErrorMsg) {
+        row.value = refused.value;
+        row.validationErrorMsg = refused.validationErrorMsg;
+        refusedRows.set(record!, row);
       }
     }
     for (const row of this.openRows) {

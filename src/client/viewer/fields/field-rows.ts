@@ -1,5 +1,4 @@
 import { isEmptyGuid } from '@platform/core/utils/guid';
-import { sentText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { DataType } from '@client/data/enums/search-enums';
 import type { ContentTypePackage } from '@client/data/records/content-type-records';
@@ -105,7 +104,7 @@ function definedRow(
   return {
     id,
     fieldName: ContentFieldName.CustomFieldById,
-    label: sentText(definition.Name),
+    label: definition.Name ?? '',
     value: record ? getValue(record) : '',
     hidden,
     tag: isSourced ? ContentFieldTags.Sourcedfield : getFieldTags(definition.Type),

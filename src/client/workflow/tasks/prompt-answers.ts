@@ -1,4 +1,5 @@
 import { formatDate } from '@platform/core/intl/date-writing';
+import { BoolUtils } from '@client/data/conversions/bool-utils';
 import { sentText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { NumberUtils } from '@client/data/conversions/number-utils';
@@ -19,7 +20,8 @@ export enum UserPromptTaskFields {
 export function toEditorValue(type: UserPromptTaskFields | undefined, data: unknown): unknown {
   switch (type) {
     case UserPromptTaskFields.Boolean:
-      return data === true;
+      // What was answered before comes back as a text.
+      return BoolUtils.convertToBool(data) ?? false;
     case UserPromptTaskFields.Date:
     case UserPromptTaskFields.DateTime:
       return readDate(data);

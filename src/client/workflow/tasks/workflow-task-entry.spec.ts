@@ -13,7 +13,7 @@ describe('WorkflowTaskEntry', () => {
 
   it.each<[type: string, data: unknown, shown: unknown, sent: string]>([
     ['Boolean', true, true, 'true'],
-    ['Boolean', 'true', false, 'true'],
+    ['Boolean', 'true', true, 'true'],
     ['Date', '3/5/2027, 2:30:00 PM', march5, '3/5/2027, 2:30:00 PM'],
     ['DateTime', 'soon', null, 'soon'],
     ['Integer', 'many', null, 'many'],

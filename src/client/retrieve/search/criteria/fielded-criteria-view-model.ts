@@ -1,4 +1,3 @@
-import { sentText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { Utilities } from '@client/data/conversions/utilities';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
@@ -174,9 +173,8 @@ export class FieldedCriteriaViewModel {
     this.setValueAndValidate();
   }
 
-  /** A value that is a single date has arrived as one, also for a field of texts. */
   private readValue(): void {
-    const text = sentText(this.fieldedCriteria.DatabaseFieldValue);
+    const text = this.fieldedCriteria.DatabaseFieldValue ?? '';
     const gap = this.isRange ? text.indexOf(rangeSeparator) : -1;
     const parts =
       gap < 0 ? [text, ''] : [text.slice(0, gap), text.slice(gap + rangeSeparator.length)];

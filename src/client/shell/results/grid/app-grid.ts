@@ -138,9 +138,9 @@ export class AppGrid implements OnInit {
     const databaseFields = this.dataStore.peek<DatabaseField[]>(DataStoreKeys.DatabaseFields);
     const names = this.resultNames.read();
     const displayRows = new DisplayRows(names, fields, databaseFields ?? []);
-    const namesAreThere = this.lateNames
-      .ask(this.resultNames.addMissing(names, rows, fields))
-      .pipe(shareReplay(1));
+    const namesAreThere = this.resultNames
+      .addMissing(this.lateNames, names, rows, fields)
+      .pipe(shareReplay({ bufferSize: 1, refCount: true }));
     return merge(timer(nameDelay).pipe(takeUntil(namesAreThere)), namesAreThere).pipe(
       map((_value, index) =>
         index ? () => this.fillIn(displayRows) : () => this.show(rows, displayRows),

@@ -76,6 +76,7 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly intl = inject(OxInternationalizationService);
   private readonly lateNames = new ServerQuestion();
+  private naming?: Subscription;
   private readonly preferences = inject(UserPreferenceService);
   private readonly resultNames = inject(ResultNamesService);
   private readonly results = inject(SearchGridResultService);
@@ -126,6 +127,7 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.subscription.unsubscribe();
+    this.naming?.unsubscribe();
     this.endWatcher?.disconnect();
   }
 
@@ -184,8 +186,9 @@ export class AppTile implements OnInit, DoCheck, AfterViewInit, OnDestroy {
     this.tiles.push(...rows.map((row) => ({ row })));
     const resTileModel = this.resTileModel();
     this.results.setModel(resTileModel.list.rows);
-    this.lateNames
-      .ask(this.resultNames.addMissing(names, resTileModel.list.rows, fields))
+    this.naming?.unsubscribe();
+    this.naming = this.resultNames
+      .addMissing(this.lateNames, names, resTileModel.list.rows, fields)
       .subscribe(() => this.tiles.forEach((tile) => (tile.lines = undefined)));
   }
 

@@ -1,7 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { defaultIfEmpty, forkJoin, map } from 'rxjs';
+import {
+  EMPTY,
+  catchError,
+  concat,
+  defaultIfEmpty,
+  exhaustMap,
+  forkJoin,
+  map,
+  takeWhile,
+  tap,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { emptyGuid } from '@platform/core/utils/guid';
+import { OxConnectivityService } from '@platform/session/rest/connectivity-service';
 import { AppConstants } from '@client/data/constants/app-constants';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { DataType } from '@client/data/enums/search-enums';
@@ -15,6 +26,7 @@ import type { SlimRole } from '@client/data/records/shared-records';
 import { valuesOfField } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { resultOf } from '@client/data/server/answers';
+import type { ServerQuestion } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -48,6 +60,7 @@ interface NamedRecord {
 /** Collects the names for the rows of a list, once for each load. */
 @Injectable({ providedIn: 'root' })
 export class ResultNamesService {
+  private readonly connectivity = inject(OxConnectivityService);
   private readonly dataStore = inject(DataStoreService);
   private readonly folderService = inject(FolderService);
   private readonly inboxSvc = inject(InboxSvc);
@@ -78,10 +91,27 @@ export class ResultNamesService {
   }
 
   /**
-   * Adds the names that only the server knows, for the columns that show them. Emits once when all are
-   * there; at once when none are needed.
+   * Adds the names that only the server knows, for the columns that show them. Emits when all are there, at
+   * once when none are needed. It also does after a failure, since the names then say that they couldn't be
+   * loaded; they are asked for again when the server may be back.
    */
   addMissing(
+    question: ServerQuestion,
+    names: ResultNames,
+    rows: readonly ResultRow[],
+    fields: readonly (string | undefined)[],
+  ): Observable<unknown> {
+    const missing = this.loadMissing(names, rows, fields);
+    const ask = (answer: typeof missing) =>
+      question.ask(answer.pipe(map(() => true))).pipe(defaultIfEmpty(false));
+    // The user has been told of the first failure.
+    const askAgain = () => ask(missing.pipe(catchError(() => EMPTY)));
+    return concat(ask(missing), this.connectivity.serverMayBeBack.pipe(exhaustMap(askAgain))).pipe(
+      takeWhile((areThere) => !areThere, true),
+    );
+  }
+
+  private loadMissing(
     names: ResultNames,
     rows: readonly ResultRow[],
     fields: readonly (string | undefined)[],
@@ -112,6 +142,12 @@ export class ResultNamesService {
     return forkJoin(answers).pipe(
       map(() => undefined),
       defaultIfEmpty(undefined),
+      tap({
+        error: () => {
+          markMissing(names.folders, folderIds);
+          markMissing(names.inboxes, inboxIds);
+        },
+      }),
     );
   }
 
@@ -145,5 +181,11 @@ function addNames<T extends { Id?: string }>(
   for (const id of askedFor) {
     const record = records.get(id);
     names.set(id, (record && nameOf(record)) || appStrings.hidden);
+  }
+}
+
+function markMissing(names: Map<unknown, string>, askedFor: readonly string[]): void {
+  for (const id of askedFor.filter((each) => !names.has(each))) {
+    names.set(id, appStrings.notLoaded);
   }
 }
