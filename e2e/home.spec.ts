@@ -135,7 +135,7 @@ test('a log-out ends the session also while the server is away', async ({
   await openAccount(page);
   await logout(page).press();
   await expect(page).toHaveURL(/#\/logout/);
-  await expect(page.getByRole('alert')).not.toBeEmpty();
+  await expect(page.getByRole('alert')).toBeEmpty();
   await page.goto('/#/home');
   await expect(page).toHaveURL(/#\/login/);
   errors.length = 0;

@@ -60,6 +60,8 @@ test('appointments are made, changed and removed by keys', async ({ page }) => {
   await expect(told).toHaveText('oxOnSave Stand-up 2026-11-04T08:00');
 
   const standUp = eventOf(page, 'Stand-up');
+  // A second Enter right after the first would be one press too many.
+  await standUp.click({ trial: true });
   await standUp.press('Enter');
   await title.type('Stand-up <b>');
   await title.element.press('Enter');
