@@ -8,6 +8,7 @@ import {
   catchError,
   filter,
   from,
+  map,
   mergeMap,
   of,
   takeUntil,
@@ -33,6 +34,7 @@ import { LoggingService } from '@client/data/log/logging-service';
 import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
+import { resultOf } from '@client/data/server/answers';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
@@ -259,6 +261,7 @@ export class CaptureUploadService {
       .pipe(
         // It isn't there, or nobody knows: the document itself has arrived.
         catchError(() => EMPTY),
+        map(resultOf),
         filter(Boolean),
         takeUntil(this.sessionEnd),
       )

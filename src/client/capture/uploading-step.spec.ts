@@ -78,6 +78,7 @@ describe('a step that uploads', () => {
     { change: 'its type', storedType: 'old', notice: '“a” had arrived at an earlier attempt' },
     { change: 'its type', storedType: 'new', notice: '' },
     { change: 'its files', storedType: 'old', notice: '“a” is there twice' },
+    { change: 'its files', storedType: undefined, notice: '' },
   ])(
     'tells who has changed $change after a lost answer what the server has: $notice',
     ({ change, storedType, notice }) => {
@@ -92,9 +93,10 @@ describe('a step that uploads', () => {
       }
       upload('<script id="postResult">{"Result":{"Version":{"Id":"v1"}}}</script>');
       const stored = { Document: { ContentTypeId: storedType }, Version: { Title: 'a' } };
-      http.expectOne(({ url }) => url.endsWith('Get')).flush(JSON.stringify({ Result: stored }));
+      const Result = storedType ? stored : null;
+      http.expectOne(({ url }) => url.endsWith('Get')).flush(JSON.stringify({ Result }));
       const warnings = toasts.flatMap(
-        ({ message }) => /“a”.*? (attempt|twice)/.exec(message!) ?? [],
+        ({ message }) => /“a?”.*? (attempt|twice)/.exec(message!) ?? [],
       );
       expect(warnings[0] ?? '').toBe(notice);
     },
