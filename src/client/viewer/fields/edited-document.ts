@@ -71,7 +71,11 @@ export abstract class EditedDocument {
 
   constructor() {
     askBeforeReload(() => this.isInEdit);
-    inject(DestroyRef).onDestroy(() => this.keepUndecidedEdits());
+    inject(DestroyRef).onDestroy(() => {
+      this.keepUndecidedEdits();
+      // Only the end of a session leaves a save waiting. By its turn, somebody else may have signed in.
+      this.order = undefined;
+    });
   }
 
   /** Whether there is nothing to save, or nothing that isn't being saved. */
