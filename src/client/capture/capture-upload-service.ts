@@ -17,6 +17,7 @@ import {
 import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { mayHaveRun } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
@@ -267,7 +268,10 @@ export class CaptureUploadService {
       )
       .subscribe(({ Document, Version }) => {
         const stored: Record<string, unknown> = { ...Version, ...Document };
-        if (former || changes.some(([name, value]) => stored[name] !== value)) {
+        // The server has several forms for nothing.
+        const isMissing = ([name, value]: [string, unknown]) =>
+          (stored[name] || emptyGuid) !== (value || emptyGuid);
+        if (former || changes.some(isMissing)) {
           const text = former ? appStrings.storedTwice : appStrings.storedBeforeChanges;
           this.notices.warn(Utilities.FormatString(text, Version?.Title), formerAttemptTime);
         }
