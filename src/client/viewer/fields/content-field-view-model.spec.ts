@@ -214,6 +214,17 @@ describe('ContentFieldViewModel', () => {
     expect(stored).toMatchObject({ Title: 'New', Keywords: 'ash' });
   });
 
+  it('keeps what a second save would have sent when the first one has failed', async () => {
+    const { model, edit, loseAnswer, saves } = setUp();
+    edit(Title, 'New');
+    void model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    edit(Title, 'Newer');
+    const second = model.save();
+    await loseAnswer();
+    expect([await second, model.disableSave, saves.length]).toEqual([false, false, 1]);
+  });
+
   it('sends nothing that waits for its turn when its screen has gone with the session', async () => {
     const { model, edit, screen, http } = setUp();
     for (const title of ['New', 'Newer']) {
