@@ -8,6 +8,7 @@ import {
   catchError,
   filter,
   from,
+  map,
   mergeMap,
   of,
   takeUntil,
@@ -16,6 +17,7 @@ import {
 import type { Observable } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDeviceFileService } from '@platform/device/device-file-service';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { mayHaveRun } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
@@ -33,6 +35,7 @@ import { LoggingService } from '@client/data/log/logging-service';
 import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { DocumentUploadResult } from '@client/data/records/upload-records';
+import { resultOf } from '@client/data/server/answers';
 import { UploadEnvelope, UploadType } from '@client/data/server/upload-envelope';
 import type { UploadPart } from '@client/data/server/upload-envelope';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
@@ -259,12 +262,16 @@ export class CaptureUploadService {
       .pipe(
         // It isn't there, or nobody knows: the document itself has arrived.
         catchError(() => EMPTY),
+        map(resultOf),
         filter(Boolean),
         takeUntil(this.sessionEnd),
       )
       .subscribe(({ Document, Version }) => {
         const stored: Record<string, unknown> = { ...Version, ...Document };
-        if (former || changes.some(([name, value]) => stored[name] !== value)) {
+        // The server has several forms for nothing.
+        const isMissing = ([name, value]: [string, unknown]) =>
+          (stored[name] || emptyGuid) !== (value || emptyGuid);
+        if (former || changes.some(isMissing)) {
           const text = former ? appStrings.storedTwice : appStrings.storedBeforeChanges;
           this.notices.warn(Utilities.FormatString(text, Version?.Title), formerAttemptTime);
         }

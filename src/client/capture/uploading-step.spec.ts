@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { emptyGuid } from '@platform/core/utils/guid';
 import { CaptureMode, CaptureSource, CreateAsOption } from '@client/data/enums/capture-enums';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
 import type { CapturedFile } from './capture-records';
@@ -75,12 +76,19 @@ describe('a step that uploads', () => {
   });
 
   it.each([
-    { change: 'its type', storedType: 'old', notice: '“a” had arrived at an earlier attempt' },
-    { change: 'its type', storedType: 'new', notice: '' },
+    {
+      change: 'its type',
+      newType: 'new',
+      storedType: 'old',
+      notice: '“a” had arrived at an earlier attempt',
+    },
+    { change: 'its type', newType: 'new', storedType: 'new', notice: '' },
+    { change: 'its type', newType: '', storedType: emptyGuid, notice: '' },
     { change: 'its files', storedType: 'old', notice: '“a” is there twice' },
+    { change: 'its files', storedType: undefined, notice: '' },
   ])(
     'tells who has changed $change after a lost answer what the server has: $notice',
-    ({ change, storedType, notice }) => {
+    ({ change, newType, storedType, notice }) => {
       const { capture, http, step, toasts, upload } = open(CaptureMode.SingleDocument);
       capture.choice.contentType = { Id: 'old' };
       step['proceed']();
@@ -88,13 +96,14 @@ describe('a step that uploads', () => {
       if (change === 'its files') {
         capture.files.push(fileOf('c'));
       } else {
-        capture.choice.contentType = { Id: 'new' };
+        capture.choice.contentType = { Id: newType };
       }
       upload('<script id="postResult">{"Result":{"Version":{"Id":"v1"}}}</script>');
       const stored = { Document: { ContentTypeId: storedType }, Version: { Title: 'a' } };
-      http.expectOne(({ url }) => url.endsWith('Get')).flush(JSON.stringify({ Result: stored }));
+      const Result = storedType ? stored : null;
+      http.expectOne(({ url }) => url.endsWith('Get')).flush(JSON.stringify({ Result }));
       const warnings = toasts.flatMap(
-        ({ message }) => /“a”.*? (attempt|twice)/.exec(message!) ?? [],
+        ({ message }) => /“a?”.*? (attempt|twice)/.exec(message!) ?? [],
       );
       expect(warnings[0] ?? '').toBe(notice);
     },

@@ -10,11 +10,10 @@ import type { ServerError } from '@client/data/server/server-error';
 
 /** A refusal of the server that the user may override by sending the request again. */
 export class OverridableException extends Error {
-  // Private, so that logs and copies of a failure don't take the request and its token along.
+  // Private, so that logs and copies of a failure don't take the request and its token along, nor who waits.
   readonly #request: HttpRequest<unknown>;
   readonly #httpHandler: HttpHandlerFn;
-  /** Brings the answer to who first sent the request; ends without one when the user doesn't insist. */
-  readonly answer = new Subject<unknown>();
+  readonly #answer = new Subject<unknown>();
   /** Lets who first sent the request look, before it is sent again, whether it still makes sense. */
   guard = <T>(sending: Observable<T>): Observable<T> => sending;
 
@@ -32,6 +31,11 @@ export class OverridableException extends Error {
   /** The request as first sent. */
   get request(): HttpRequest<unknown> {
     return this.#request;
+  }
+
+  /** Brings the answer to who first sent the request; ends without one when the user doesn't insist. */
+  get answer(): Subject<unknown> {
+    return this.#answer;
   }
 
   /** Sends the request again, past the handling of errors; a repeated refusal is a failure. */

@@ -1,7 +1,9 @@
+import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { registerStartLocales } from '@platform/core/intl/start-locales';
 import { OxInternationalConfigService } from '@platform/core/language/international-config-service';
+import { OxSessionService } from '@platform/session/session-service';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -37,6 +39,10 @@ const contentType = new ContentTypePackage({
 });
 /** Shows no fields but those that all documents have, and those with a value. */
 const plainType = new ContentTypePackage({ Id: 'plain' });
+const hidingType = new ContentTypePackage({
+  Id: 'hiding',
+  DisplayMask: JSON.stringify({ DisplayOrder: [{ pallets: false }] }),
+});
 
 /** A document on a server that refuses saves with an old stamp, and computes a field with each. */
 function setUp() {
@@ -46,7 +52,7 @@ function setUp() {
     panels.push(panel as OxSlidingPanelModel);
   });
   const store = TestBed.inject(DataStoreService);
-  store.setData(DataStoreKeys.ContentTypes, [contentType, plainType]);
+  store.setData(DataStoreKeys.ContentTypes, [contentType, plainType, hidingType]);
   store.setData(DataStoreKeys.CustomFields, [pallets, total, note, ...partners]);
   store.setData(DataStoreKeys.DataLinkQueries, [{ Id: 'partners' }]);
   const stored = { Title: 'Offer', Keywords: 'oak', ModifiedTicks: 1 };
@@ -97,10 +103,12 @@ function setUp() {
     return { request, Result: { ResultByVerId: isAccepted ? [{}] : [] } };
   };
 
-  const model = TestBed.runInInjectionContext(() => new ContentFieldViewModel());
+  const screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+  const model = screen.runInContext(() => new ContentFieldViewModel());
   model.takePackage(load());
   return {
     model,
+    screen,
     panels,
     http,
     stored,
@@ -206,6 +214,31 @@ describe('ContentFieldViewModel', () => {
     expect(stored).toMatchObject({ Title: 'New', Keywords: 'ash' });
   });
 
+  it('keeps what a second save would have sent when the first one has failed', async () => {
+    const { model, edit, loseAnswer, saves } = setUp();
+    edit(Title, 'New');
+    void model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    edit(Title, 'Newer');
+    const second = model.save();
+    await loseAnswer();
+    expect([await second, model.disableSave, saves.length]).toEqual([false, false, 1]);
+  });
+
+  it('sends nothing that waits for its turn when its screen has gone with the session', async () => {
+    const { model, edit, screen, http } = setUp();
+    for (const title of ['New', 'Newer']) {
+      edit(Title, title);
+      void model.save();
+      await vi.advanceTimersByTimeAsync(0);
+    }
+    screen.destroy();
+    // That ends the calls of the former user.
+    TestBed.inject(OxSessionService).setConnection({ serverUrl: 'server', username: 'bob' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(http.match(() => true).map(({ cancelled }) => cancelled)).toEqual([true]);
+  });
+
   it('counts as saved once the server has it in spite of a failure, unless more was typed', async () => {
     const { model, edit, loseAnswer, load } = setUp();
     const fail = async (title: string) => {
@@ -292,7 +325,7 @@ describe('ContentFieldViewModel', () => {
   });
 
   it('keeps a refused text under another content type, but not in another document', async () => {
-    const { model, edit, load } = setUp();
+    const { model, edit, answer, load } = setUp();
     const findPallets = () => model.fieldViews.find(({ label }) => label === 'Pallets')!;
     edit(CustomFieldById, '12a');
     for (const type of [plainType, contentType]) {
@@ -301,8 +334,24 @@ describe('ContentFieldViewModel', () => {
       expect(findPallets()).toMatchObject({ value: '12a', validationErrorMsg });
       expect(await model.save()).toBe(false);
     }
+    // Nobody could correct it there.
+    model.selectContentType(hidingType);
+    const save = model.save();
+    await answer(2);
+    expect(await save).toBe(true);
+
     model.takePackage(load('other'));
     expect(findPallets()).toMatchObject({ value: '', validationErrorMsg: undefined });
+  });
+
+  it('names a field also under a content type that lacks it', () => {
+    const { model } = setUp();
+    model.setContentFieldValue(
+      'Oak',
+      model.fieldViews.find(({ id }) => id === 'supplier')!,
+    );
+    model.selectContentType(plainType);
+    expect(model.fieldViews.at(-1)).toMatchObject({ label: 'supplier', value: 'Oak' });
   });
 
   it('saves what an outside source has for a text, and keeps others until they are found', async () => {

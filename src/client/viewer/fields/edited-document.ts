@@ -71,7 +71,11 @@ export abstract class EditedDocument {
 
   constructor() {
     askBeforeReload(() => this.isInEdit);
-    inject(DestroyRef).onDestroy(() => this.keepUndecidedEdits());
+    inject(DestroyRef).onDestroy(() => {
+      this.keepUndecidedEdits();
+      // Only the end of a session leaves a save waiting. By its turn, somebody else may have signed in.
+      this.order = undefined;
+    });
   }
 
   /** Whether there is nothing to save, or nothing that isn't being saved. */
@@ -199,12 +203,15 @@ export abstract class EditedDocument {
 
   private async run(order: Promise<Order | undefined>, edited: DocumentPackage): Promise<boolean> {
     this.order = undefined;
+    let wasSent = false;
     const change = defer(async () => {
       const prepared = await order;
       // By now the document may have been deleted.
-      return prepared && this.documentGetPackage === edited
-        ? (await this.send(prepared, edited)) || this.sendWithNewStamp(prepared, edited)
-        : undefined;
+      if (!prepared || this.documentGetPackage !== edited) {
+        return undefined;
+      }
+      wasSent = true;
+      return (await this.send(prepared, edited)) || this.sendWithNewStamp(prepared, edited);
     });
     const isSaved = await firstValueFrom(this.saving.run(change), { defaultValue: undefined });
     if (isSaved) {
@@ -212,9 +219,11 @@ export abstract class EditedDocument {
       this.savedPackages.next(await this.reloadDocumentPackage(edited, this.readingBack));
       return true;
     }
-    if (isSaved === false) {
-      // A save that waits would be refused, too.
+    if (wasSent) {
+      // A save that waits would fail, too, or overtake one that the user is being asked about.
       this.order = undefined;
+    }
+    if (isSaved === false) {
       this.askForCurrent(edited);
     }
     // The next one holds the same edits.

@@ -220,7 +220,8 @@ export abstract class EditedFields extends EditedDocument {
         this.showTypedNumber(row);
       }
       const refused = record && refusedRows.get(record);
-      if (refused?.validationErrorMsg) {
+      // What is out of sight can't be corrected, and may keep nothing from being saved.
+      if (refused?.validationErrorMsg && !row.hidden) {
         row.value = refused.value;
         row.validationErrorMsg = refused.validationErrorMsg;
         refusedRows.set(record!, row);

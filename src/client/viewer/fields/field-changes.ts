@@ -59,9 +59,21 @@ export function findValue(
   return values.find((value) => id && (isDefined ? value.CustomFieldMetaId : value.Id) === id);
 }
 
-/** The first value of a field; the server knows it by the id of the field's definition. */
-function addValue({ id, type }: ContentFieldView, { Version }: DocumentPackage): CustomFieldValue {
-  const value = new CustomFieldValue({ Id: id, CustomFieldMetaId: id, TypeCode: type });
+/**
+ * The first value of a field; the server knows it by the id of the field's definition. Name and list are
+ * for its row under a content type that lacks the field.
+ */
+function addValue(
+  { id, label, listName, type }: ContentFieldView,
+  { Version }: DocumentPackage,
+): CustomFieldValue {
+  const value = new CustomFieldValue({
+    Id: id,
+    CustomFieldMetaId: id,
+    CustomFieldName: label,
+    ListName: listName,
+    TypeCode: type,
+  });
   Version.CustomFieldValues.push(value);
   return value;
 }

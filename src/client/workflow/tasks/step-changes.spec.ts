@@ -1,7 +1,8 @@
 import { HttpRequest } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject, of, throwError } from 'rxjs';
+import { Subject, defer, of, throwError } from 'rxjs';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { WorkflowState } from '@client/data/enums/workflow-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { Notices } from '@client/data/notices';
@@ -69,6 +70,18 @@ describe('StepChanges', () => {
     submit();
     expect(observer.error).toHaveBeenCalledExactlyOnceWith(failure);
     expect(observer.next).not.toHaveBeenCalled();
+  });
+
+  it('drops a change that waits when another user takes over', () => {
+    const first = new Subject<string>();
+    const second = vi.fn(() => of('done'));
+    const scope = TestBed.inject(OxSessionScope);
+    scope.serve('ann');
+    changes.make(first, seen).subscribe({ error: () => undefined });
+    changes.make(defer(second), seen).subscribe();
+    scope.afterUserChange(() => first.error(new Error('Ended.')));
+    scope.serve('bob');
+    expect(second).not.toHaveBeenCalled();
   });
 
   it('lets a second change wait for the first, and look anew', () => {

@@ -1,7 +1,18 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, defer, finalize, first, map, switchMap } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  catchError,
+  defer,
+  finalize,
+  first,
+  map,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
+import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
 import { serverErrorOf } from '@client/data/log/failure-text';
@@ -33,10 +44,16 @@ export class StepChanges {
   readonly ended = new Subject<string>();
   /** The documents that are being changed. Their users may go to other screens and come back. */
   private readonly running = new Set<string | undefined>();
+  /** Ends what waits for its turn: it would go out in the name of the next user. */
+  private readonly userChange = new Subject<void>();
   private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly workflowService = inject(WorkflowService);
+
+  constructor() {
+    inject(OxSessionScope).onUserChange(() => this.userChange.next());
+  }
 
   isRunning({ Id }: WFDocument): boolean {
     return this.running.has(Id);
@@ -65,6 +82,7 @@ export class StepChanges {
       if (this.running.has(id)) {
         return this.ended.pipe(
           first((other) => other === id),
+          takeUntil(this.userChange),
           switchMap(() => this.attempt(change, seen)),
         );
       }
