@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { EMPTY, Subject, catchError, defer, finalize, first, map, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
@@ -33,7 +33,6 @@ export class StepChanges {
   readonly ended = new Subject<string>();
   /** The documents that are being changed. Their users may go to other screens and come back. */
   private readonly running = new Set<string | undefined>();
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly workflowService = inject(WorkflowService);
@@ -48,7 +47,7 @@ export class StepChanges {
    */
   make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
     return this.attempt(change, seen).pipe(
-      awaitOverride(this.errorHandler),
+      awaitOverride(),
       catchError((failure: unknown) => {
         if (failure instanceof StepLeftError) {
           this.notices.show(failure.message, OxToastType.Warning);
