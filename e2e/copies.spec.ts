@@ -142,7 +142,18 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await actions.run('Email');
   await expect(recipients.chips).toHaveText(['lea@oak.test', 'ben.ortiz', 'eve@oak.test']);
   await expect(archivePassword.element).toHaveValue('');
+  const objection = {
+    Message: 'Some recipients are strangers. Send it all the same?',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  const warning = new MessagePanel(page, objection.Message);
+  await server.misbehave({ operation: 'PrepForSend', error: objection });
+  await dialog.press('Send');
+  await warning.answer('Cancel');
+  await expect(recipients.chips).toHaveCount(3);
+  await server.misbehave({ operation: 'PrepForSend', error: objection });
   await new Button(dialog.element, 'Send').element.dblclick();
+  await warning.answer('OK');
   await new Toast(page, 'Mail Sent Successfully.').element.click();
   await expect(dialog.element).toBeHidden();
   await expect(actions.element).toBeHidden();

@@ -152,7 +152,13 @@ test('the selected results are saved as a table', async ({ page, server, errors 
   await server.misbehave({ operation: 'ExportSelectedToCSV', falseResult: true });
   await actions.choose('Export To CSV');
   await new Toast(page, 'Unable to download').element.click();
-  const table = await savedFile(page, () => actions.choose('Export To CSV'));
+  const error = {
+    Message: 'Others read it, too. Export it all the same?',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  await server.misbehave({ operation: 'ExportSelectedToCSV', error });
+  await actions.choose('Export To CSV');
+  const table = await savedFile(page, () => new MessagePanel(page, error.Message).answer('OK'));
   expect(table.name).toMatch(/\.csv$/);
   expect(table.content.toString().trim().split('\r\n')).toHaveLength(2);
   await expect(actions.element).toBeHidden();

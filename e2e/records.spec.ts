@@ -49,7 +49,7 @@ test('one document gets another security class', async ({ page, server }) => {
   expect(request).toMatchObject({ Title });
 });
 
-test('documents are frozen, released and put into a category', async ({ page, server }) => {
+test('documents are frozen, released and put into a category', async ({ page, server, errors }) => {
   test.skip(isPhone(), 'A phone offers no records management.');
   const results = new ResultRows(page);
   const freeze = new SlideOut(page, 'Freeze');
@@ -73,9 +73,12 @@ test('documents are frozen, released and put into a category', async ({ page, se
   await expectError(new TextBox(freeze.element, 'Reason'), 'Reason cannot be empty');
   await takeScreenshot(page, 'freeze');
   await new TextBox(freeze.element, 'Reason').type('Insurance');
+  await server.misbehave({ operation: 'FreezeDocuments', error: { Message: 'One is locked.' } });
+  await freeze.press('Save');
+  await new Toast(page, 'One is locked.').element.click();
   await freeze.press('Save');
   await expect(freeze.element).toBeHidden();
-  await expect.poll(() => server.calls('Administration/FreezeDocuments')).toHaveLength(1);
+  expect(await server.calls('Administration/CreateFreeze')).toHaveLength(1);
 
   await new ActionMenu(page, 'Actions').run('Records Management', 'UnFreeze');
   await expect(new DropDown(unfreeze.element, 'Name').element).toHaveText(/Water damage/);
@@ -98,6 +101,7 @@ test('documents are frozen, released and put into a category', async ({ page, se
   const save = page.waitForResponse((response) => response.url().endsWith('/UpdateManySlim'));
   await cutoff.press('Save');
   expect((await (await save).json()).Result.ResultByVerId).toHaveLength(2);
+  errors.length = 0;
 });
 
 for (const [formats, typedDate] of [

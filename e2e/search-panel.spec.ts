@@ -2,7 +2,7 @@ import { expect, expectAccessible, isPhone, takeScreenshot, test } from './fixtu
 import { Button, CheckBox, DatePicker, TextBox } from './handles/fields.ts';
 import { ComboBox, Tree } from './handles/lists.ts';
 import { MenuPanel, SideBar } from './handles/menus.ts';
-import { SlideOut, TabStrip, Toast } from './handles/panels.ts';
+import { MessagePanel, SlideOut, TabStrip, Toast } from './handles/panels.ts';
 import { ResultRows, SearchCondition, SearchPanel } from './handles/results.ts';
 import { signIn } from './sign-in.ts';
 
@@ -301,6 +301,7 @@ test('a search looks into a folder, which is opened again after a failure', asyn
 test('a saved search runs at the start, and recent ones are taken up again', async ({
   page,
   server,
+  errors,
 }) => {
   const panel = new SearchPanel(page);
   const results = new ResultRows(page);
@@ -327,8 +328,14 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
   // Under a name it becomes another search, beside the recent one.
   await new CheckBox(panel.element, 'Incl. Cols.').set(true);
   await name.fill('Oak');
+  const error = {
+    Message: 'Somebody else has one of this name. Save it all the same?',
+    Type: 'Maravel.Framework.DataContracts.OverridableException',
+  };
+  await server.misbehave({ operation: 'CreateSavedSearch', error });
   await name.press('Enter');
   await name.press('Enter');
+  await new MessagePanel(page, error.Message).answer('OK');
   await expect(new Button(panel.element, 'Delete').element).toBeEnabled();
   const [created] = await server.calls('Search/CreateSavedSearch');
   expect(created.request).toMatchObject({
@@ -352,4 +359,5 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
     );
     expect(width).toBe(0);
   }
+  errors.length = 0;
 });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, map } from 'rxjs';
+import { EMPTY, catchError } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Notices } from '@client/data/notices';
@@ -11,7 +11,7 @@ import { ServerChange } from '@client/data/server/server-requests';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionFailures } from './action-failures';
-import { requireText } from './refusal';
+import { whenTextComes } from './refusal';
 
 /** Saves rows of the last search as a file: the selected ones, or all that the server finds. */
 @Injectable({ providedIn: 'root' })
@@ -41,7 +41,7 @@ export class ExportService {
       SelectedColumns: null,
     };
     const file = this.importExport[operation](request).pipe(
-      map((answer) => requireText(answer, appStrings.unableToDownload)),
+      whenTextComes(appStrings.unableToDownload),
       catchError((failure: unknown) => {
         this.failures.tell(failure);
         return EMPTY;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { defaultIfEmpty, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents } from '@client/data/client-events';
@@ -12,7 +12,7 @@ import { typeOf } from '@client/data/results/result-row';
 import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
-import { assertAccepted } from './refusal';
+import { whenAccepted } from './refusal';
 
 /** Makes one document of several. */
 @Injectable({ providedIn: 'root' })
@@ -42,11 +42,13 @@ export class MergeService {
   private merge(documents: readonly ResultRow[]): Observable<unknown> {
     const [DestinationDocumentId, ...SourceDocumentIds] = documents.map(({ Id }) => Id);
     return this.documentService.mergeDocuments({ DestinationDocumentId, SourceDocumentIds }).pipe(
-      map(assertAccepted),
+      whenAccepted(),
       tap(() => {
         this.notices.succeed(appStrings.changesSavedSuccess);
         this.events.broadcast(RetrieveEvents.RefreshGridResult, DestinationDocumentId);
       }),
+      // Who doesn't insist needn't say no to the question, too.
+      defaultIfEmpty(undefined),
     );
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, of, tap } from 'rxjs';
+import { catchError, defaultIfEmpty, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { isEmptyGuid } from '@platform/core/utils/guid';
@@ -19,7 +19,7 @@ import type { ResultRow } from '@client/data/results/result-row';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
 import { ActionFailures } from './action-failures';
-import { assertAccepted } from './refusal';
+import { whenAccepted } from './refusal';
 import { selectionOf } from './selection';
 
 /** Takes documents out of folders and inboxes, or those away. No document is deleted. */
@@ -90,11 +90,13 @@ export class RemoveService {
       message,
       run: () =>
         remove().pipe(
-          map(assertAccepted),
+          whenAccepted(),
           tap(() => {
             this.notices.succeed(appStrings.changesSavedSuccess);
             this.events.broadcast(RetrieveEvents.RefreshGridResult);
           }),
+          // Who doesn't insist needn't say no to the question, too.
+          defaultIfEmpty(undefined),
           catchError((failure: unknown) => of(this.failures.tell(failure, OxToastType.Warning))),
         ),
       keepsMenu: true,

@@ -10,7 +10,13 @@ export class OverridableExceptionPanelOpener implements OverridableExceptionPort
   private readonly shell = inject(OxShellService);
 
   async open(exception: OverridableException): Promise<void> {
-    const { OverridableExceptionPanel } = await import('./overridable-exception-panel');
+    const { OverridableExceptionPanel } = await import('./overridable-exception-panel').catch(
+      (failure: unknown) => {
+        // Nobody can insist, so who waits for the answer must go on without one.
+        exception.answer.complete();
+        throw failure;
+      },
+    );
     this.shell.pushSlidePanel(
       OverridableExceptionPanel,
       new SlidePanelModel({ title: '', data: exception }),

@@ -134,13 +134,15 @@ export class OverridableExceptionPanel
     );
     this.resending.run(answer).subscribe(({ body }) => {
       this.isOverridden = true;
-      this.shell.collapseSlidingPanel();
-      this.close();
       const { answer } = this.exception;
       if (answer.observed) {
+        // Who waits for it has panels of its own, and closes them.
+        this.close();
         answer.next(body);
         answer.complete();
       } else {
+        this.shell.collapseSlidingPanel();
+        this.close();
         this.announce(body as UpdateAnswer | null);
       }
     });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
@@ -14,7 +14,7 @@ import { appStrings } from '@client/strings/app-strings';
 import { takeApprovals } from '@client/workflow/my-approval/my-approval-service';
 import { documentsOf, openDocumentOf } from '../records/chosen-document';
 import type { ChosenDocument } from '../records/chosen-document';
-import { assertAccepted } from '../refusal';
+import { whenAccepted } from '../refusal';
 import { selectionOf } from '../selection';
 import { DocumentApprovalRequest, PackageApprovalRequest } from './approval-requests';
 import type { ApprovalWish } from './approval-requests';
@@ -85,7 +85,7 @@ export class ApprovalRequestService {
   /** Says when the server has made a change. A refusal is a failure. */
   private confirm<Answer>(change: Observable<Answer>): Observable<Answer> {
     return change.pipe(
-      map(assertAccepted),
+      whenAccepted(),
       tap(() => this.notices.succeed(appStrings.changesSavedSuccess)),
     );
   }

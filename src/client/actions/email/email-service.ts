@@ -16,10 +16,11 @@ import {
   SubmitPackage,
 } from '@client/data/records/send-records';
 import { textOf } from '@client/data/server/answers';
+import { awaitOverride } from '@client/data/server/overridable-exception';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionFailures } from '../action-failures';
-import { assertAccepted, requireText } from '../refusal';
+import { whenAccepted, whenTextComes } from '../refusal';
 import type { ChosenContent } from '../sending/chosen-content';
 import { EmailDraft } from './email-draft';
 import type { KeptTexts } from './email-draft';
@@ -85,9 +86,7 @@ export class EmailService {
 
   /** An address that opens the documents. */
   createLink(draft: EmailDraft, content: ChosenContent): Observable<string> {
-    return this.administration
-      .getProxyLink(createRequest(draft, content))
-      .pipe(map((answer) => requireText(answer)));
+    return this.administration.getProxyLink(createRequest(draft, content)).pipe(whenTextComes());
   }
 
   /** Emits once the e-mail is on its way, or the user knows why it isn't. */
@@ -95,6 +94,7 @@ export class EmailService {
     const email = new EmailOptions(draft.email);
     const attachments = this.prepareAttachments(draft, content);
     return this.administration.getEmailBody(createRequest(draft, content)).pipe(
+      awaitOverride(),
       switchMap((answer) => {
         email.Body = textOf(answer);
         return attachments;
@@ -104,7 +104,7 @@ export class EmailService {
           new EmailMessagePackage({ Attachments, EmailOptions: email }),
         ),
       ),
-      map(assertAccepted),
+      whenAccepted(),
       tap(() => {
         this.dropDraft(content);
         this.notices.succeed(appStrings.mailSentSuccessfully);
@@ -132,7 +132,10 @@ export class EmailService {
         CompressedFilePassword: draft.email.CompressedFilePassword,
       },
     });
-    return this.documentService.prepForSend(request).pipe(map((answer) => [requireText(answer)]));
+    return this.documentService.prepForSend(request).pipe(
+      whenTextComes(),
+      map((path) => [path]),
+    );
   }
 
   private get keptTexts(): KeptTexts {

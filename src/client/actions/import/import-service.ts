@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, Subject, catchError, defer, map, switchMap, takeUntil, tap } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, finalize, map, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { CapturedFile } from '@client/capture/capture-records';
 import { CaptureFileManagerViewModel } from '@client/capture/files/capture-file-manager-view-model';
@@ -15,7 +15,7 @@ import type { UploadPart } from '@client/data/server/upload-envelope';
 import { askBeforeDropping } from '@client/shell/ask-before-leaving';
 import { appStrings } from '@client/strings/app-strings';
 import { ActionFailures } from '../action-failures';
-import { assertAccepted, requireText } from '../refusal';
+import { whenAccepted, whenTextComes } from '../refusal';
 
 /** Makes pages of a document out of files. */
 @Injectable({ providedIn: 'root' })
@@ -56,10 +56,11 @@ export class ImportService {
 
   /**
    * Imports the selected files. Emits once the pages are in the document; after a failure, which the user
-   * is told, it only ends.
+   * is told, or an objection that they accept, it only ends.
    */
   import(list: CaptureFileManagerViewModel, Settings: ImportInsertSettings): Observable<unknown> {
     const versionId = Settings.VersionId!;
+    let isDone = false;
     return defer(() => {
       // Whoever opens the dialog again meanwhile must not import them twice.
       this.dropList(versionId);
@@ -68,17 +69,18 @@ export class ImportService {
       switchMap((UploadedFiles) =>
         this.documentService.importInsert(new ImportInsertPackage({ Settings, UploadedFiles })),
       ),
-      map(assertAccepted),
+      whenAccepted(),
       tap(() => {
+        isDone = true;
         this.notices.succeed(appStrings.changesSavedSuccess);
         this.events.broadcast(ViewerEvents.RefreshViewer);
         this.events.broadcast(RetrieveEvents.RefreshGridResult);
       }),
       catchError((failure: unknown) => {
-        this.lists.set(versionId, list);
         this.failures.tell(failure);
         return EMPTY;
       }),
+      finalize(() => isDone || this.lists.set(versionId, list)),
       takeUntil(this.givenUp),
     );
   }
@@ -87,7 +89,8 @@ export class ImportService {
   private upload(files: readonly CapturedFile[]): Observable<string[]> {
     const parts = files.map(({ file, fileName }): UploadPart => ['file[]', file, fileName]);
     return this.uploads.post(parts, UploadType.Files).pipe(
-      map((answer) => requireText(answer).split(',')),
+      whenTextComes(),
+      map((ids) => ids.split(',')),
       catchError((failure: unknown) => {
         this.globalErrorHandler.extractLogMessage(failure);
         throw failure instanceof ChangedFilesError

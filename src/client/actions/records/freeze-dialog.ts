@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { OxDropdown } from '@platform/components/dropdown/dropdown';
 import { OxTextBox } from '@platform/components/text-box/text-box';
 import { OxRadioButton } from '@platform/inputs/radio-button/radio-button';
@@ -61,7 +63,19 @@ export class FreezeDialog extends RecordsDialog implements OnInit {
     this.nameError = name ? '' : this.strings.nameEmptyWarning;
     this.reasonError = reason ? '' : this.strings.reasonEmptyWarning;
     if (name && reason) {
-      this.closeAndRun(this.records.freezeAnew(this.documents, name, reason));
+      this.run(this.freezeAnew(name, reason));
     }
+  }
+
+  /** What is typed stays until the documents are frozen; another try makes no second freeze. */
+  private freezeAnew(name: string, reason: string): Observable<unknown> {
+    return this.records.createFreeze(name, reason).pipe(
+      switchMap((freeze) => {
+        this.freezes = [...this.freezes, freeze];
+        this.freezeId = freeze.Id;
+        this.isNew = false;
+        return this.records.freeze(this.documents, freeze.Id!);
+      }),
+    );
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map, switchMap, tap } from 'rxjs';
+import { map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -11,9 +11,10 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import { date, flag, id, text } from '@client/data/records/field-kinds';
 import { record } from '@client/data/records/record';
 import { DocumentSavePackage } from '@client/data/records/save-records';
+import type { SlimInbox } from '@client/data/records/shared-records';
 import { resultOf } from '@client/data/server/answers';
 import { appStrings } from '@client/strings/app-strings';
-import { assertAccepted } from '../refusal';
+import { whenAccepted } from '../refusal';
 import type { ChosenDocument } from './chosen-document';
 
 /** Holds documents back from disposal. */
@@ -50,15 +51,10 @@ export class RecordsService {
     return this.confirm(this.administration.FreezeDocuments(request), documents);
   }
 
-  freezeAnew(
-    documents: readonly ChosenDocument[],
-    Name: string,
-    Reason: string,
-  ): Observable<unknown> {
+  /** Makes a freeze that holds no document yet. */
+  createFreeze(Name: string, Reason: string): Observable<SlimInbox> {
     const freeze = new Freeze({ Name, Reason, Active: true, EffectiveDate: new Date() });
-    return this.administration
-      .CreateFreeze(freeze)
-      .pipe(switchMap((answer) => this.freeze(documents, assertAccepted(answer).Id!)));
+    return this.administration.CreateFreeze(freeze).pipe(whenAccepted());
   }
 
   /** The freezes that hold any of the documents. */
@@ -96,7 +92,7 @@ export class RecordsService {
   ): Observable<Answer> {
     const { changesSavedSuccess, notAllChanged, nothingChanged } = appStrings;
     return change.pipe(
-      map(assertAccepted),
+      whenAccepted(),
       tap((answer) => {
         const count = countIn(answer);
         if (count >= wanted) {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { VyrEventService } from '@client/data/event-service';
@@ -7,7 +7,7 @@ import { Notices } from '@client/data/notices';
 import { DocumentService } from '@client/data/proxies/document-service';
 import type { SecurityInformation } from '@client/data/proxies/document-service';
 import { appStrings } from '@client/strings/app-strings';
-import { assertAccepted } from '../refusal';
+import { whenAccepted } from '../refusal';
 
 /** Changes who may see a document, package, folder or inbox. */
 @Injectable({ providedIn: 'root' })
@@ -20,7 +20,7 @@ export class SecurityService {
   change(information: SecurityInformation, SecurityClassId?: string): Observable<unknown> {
     const request = { ...information, SecurityClassId, ModifiedOn: null };
     return this.documentService.setSecurityInformation(request).pipe(
-      map(assertAccepted),
+      whenAccepted(),
       tap(() => {
         this.notices.succeed(appStrings.changeSecuritySuccess);
         this.events.broadcast(RetrieveEvents.RefreshGridResult);

@@ -18,7 +18,7 @@ import { DownloadService } from '@client/data/server/download-service';
 import { FileEndpoint } from '@client/data/server/file-endpoint';
 import { appStrings } from '@client/strings/app-strings';
 import { askToConfirm } from '@client/shell/dialogs/confirm-dialog';
-import { requireText } from '../refusal';
+import { whenTextComes } from '../refusal';
 import type { ChosenContent } from './chosen-content';
 import { chooseExportType, createCopyOptions, drawsPages } from './copy-options';
 
@@ -60,7 +60,8 @@ export class SaveCopyService {
       UseClient: false,
     });
     return this.documentService.prepForSend(request).pipe(
-      tap((answer) => this.download(requireText(answer, appStrings.unableToDownload))),
+      whenTextComes(appStrings.unableToDownload),
+      tap((path) => this.download(path)),
       catchError((failure: unknown) => {
         const error = serverErrorOf(failure as Failure);
         if (!error?.Message || error.Type === ExceptionTypes.LoginRequiredException) {

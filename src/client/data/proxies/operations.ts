@@ -1,5 +1,6 @@
 import type { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { Operation } from '@client/data/proxies/service-proxy';
+import { awaitOverride } from '@client/data/server/overridable-exception';
 import type { InvokeOptions } from '@client/data/server/rest-base-service';
 
 /** The server must not do the work twice, so the call is never sent again by itself. */
@@ -38,7 +39,7 @@ export function loaded<Answer>(
     proxy.dataStore.getData(key, { ...options, loader: () => proxy.call<Answer>(operation) });
 }
 
-/** Calls the server and merges its answer into the stored list. */
+/** Calls the server and merges its answer into the stored list, also when the user has to insist. */
 export function merged<Request, Answer>(
   operation: string,
   key: DataStoreKeys,
@@ -46,7 +47,7 @@ export function merged<Request, Answer>(
 ): Operation<Request, Answer> {
   return (proxy, request) =>
     proxy.dataStore.createItem(key, () =>
-      proxy.call(operation, request, options as InvokeOptions<Answer>),
+      proxy.call(operation, request, options as InvokeOptions<Answer>).pipe(awaitOverride()),
     );
 }
 

@@ -73,7 +73,9 @@ export class ErrorInterceptor {
       return failure;
     }
     if (error.Type === ExceptionTypes.OverridableException) {
-      return withError(failure, new OverridableException(error, request, next));
+      const offer = (exception: OverridableException) =>
+        this.globalErrorHandler.handleOverridableException(exception);
+      return withError(failure, new OverridableException(error, request, next, offer));
     }
     if (error.Type === ExceptionTypes.LoginRequiredException && this.endsSession(error, request)) {
       openSignIn(this.router, this.location, error.Data);

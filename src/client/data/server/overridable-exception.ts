@@ -1,4 +1,3 @@
-import type { ErrorHandler } from '@angular/core';
 import type { HttpEvent, HttpHandlerFn, HttpRequest } from '@angular/common/http';
 import { Subject, catchError, defer, map, throwError } from 'rxjs';
 import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
@@ -21,11 +20,17 @@ export class OverridableException extends Error {
     readonly exceptionsML: ServerError,
     request: HttpRequest<unknown>,
     httpHandler: HttpHandlerFn,
+    private readonly show: (exception: OverridableException) => void,
   ) {
     super(exceptionsML.Message);
     this.name = 'OverridableException';
     this.#request = request;
     this.#httpHandler = httpHandler;
+  }
+
+  /** Asks the user whether to insist. */
+  offer(): void {
+    this.show(this);
   }
 
   /** The request as first sent. */
@@ -55,11 +60,14 @@ export class OverridableException extends Error {
   }
 }
 
-/** Shows an objection to the user, and goes on with the answer once they have overridden it. */
-export function awaitOverride<T>(errorHandler: ErrorHandler): MonoTypeOperatorFunction<T> {
+/**
+ * Shows an objection to the user, and goes on with the answer once they have overridden it. If they don't
+ * insist, the stream ends without one.
+ */
+export function awaitOverride<T>(): MonoTypeOperatorFunction<T> {
   return catchError((failure: { error?: unknown }) => {
     if (failure.error instanceof OverridableException) {
-      errorHandler.handleError(failure);
+      failure.error.offer();
       return failure.error.answer as Observable<T>;
     }
     throw failure;

@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { OxShellService } from '@platform/shell/shell-service';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
@@ -30,7 +30,6 @@ export class MyApprovalService {
   private unsent?: MyApprovalViewModel;
   private readonly dataStore = inject(DataStoreService);
   private readonly documentService = inject(DocumentService);
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly packageWorks = inject(PackageWorksSvc);
@@ -97,9 +96,7 @@ export class MyApprovalService {
     });
     const { seen } = decision;
     // The next step of a workflow may ask for an approval of something else.
-    const sending = seen
-      ? this.stepChanges.make(change, seen)
-      : change.pipe(awaitOverride(this.errorHandler));
+    const sending = seen ? this.stepChanges.make(change, seen) : change.pipe(awaitOverride());
     sending.subscribe((answer) => {
       if (!Array.isArray(answer)) {
         this.notices.fail(appStrings.decisionRefused);

@@ -1,5 +1,4 @@
 import { HttpRequest } from '@angular/common/http';
-import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, defer, of, throwError } from 'rxjs';
 import { OxSessionScope } from '@platform/session/session-scope';
@@ -14,7 +13,6 @@ import { StepChanges } from './step-changes';
 describe('StepChanges', () => {
   const getWFDocumentData = vi.fn();
   const GetWFDocumentByVersion = vi.fn();
-  const handleError = vi.fn();
   const show = vi.fn();
   const place = { Id: 'id', State: WorkflowState.AtUIAction, CurrentStepId: '1', AssigneeId: 'me' };
   const seen = new WFDocument(place);
@@ -28,7 +26,6 @@ describe('StepChanges', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: WorkflowService, useValue: { getWFDocumentData, GetWFDocumentByVersion } },
-        { provide: ErrorHandler, useValue: { handleError } },
         { provide: Notices, useValue: { show } },
         { provide: VyrEventService, useValue: { broadcast: vi.fn() } },
       ],
@@ -98,7 +95,9 @@ describe('StepChanges', () => {
   it('looks again before it overrides an objection', () => {
     const send = vi.fn(() => of());
     const request = new HttpRequest('GET', '');
-    const objection = new OverridableException({ Message: 'Frozen.' } as never, request, send);
+    const offer = vi.fn();
+    const error = { Message: 'Frozen.' } as never;
+    const objection = new OverridableException(error, request, send, offer);
     const [failed, received] = [vi.fn(), vi.fn()];
     changes
       .make(
@@ -106,7 +105,7 @@ describe('StepChanges', () => {
         seen,
       )
       .subscribe(received);
-    expect(handleError).toHaveBeenCalledOnce();
+    expect(offer).toHaveBeenCalledOnce();
     standAt({ CurrentStepId: '2' });
     objection.overrideException().subscribe({ error: failed });
     expect(failed).toHaveBeenCalledOnce();

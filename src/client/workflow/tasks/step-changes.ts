@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import {
   EMPTY,
   Subject,
@@ -46,7 +46,6 @@ export class StepChanges {
   private readonly running = new Set<string | undefined>();
   /** Ends what waits for its turn: it would go out in the name of the next user. */
   private readonly userChange = new Subject<void>();
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly workflowService = inject(WorkflowService);
@@ -65,7 +64,7 @@ export class StepChanges {
    */
   make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
     return this.attempt(change, seen).pipe(
-      awaitOverride(this.errorHandler),
+      awaitOverride(),
       catchError((failure: unknown) => {
         if (failure instanceof StepLeftError) {
           this.notices.show(failure.message, OxToastType.Warning);
