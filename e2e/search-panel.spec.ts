@@ -358,6 +358,18 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
       ({ scrollWidth, clientWidth }) => scrollWidth - clientWidth,
     );
     expect(width).toBe(0);
+    // The button that stays in sight doesn't cover what gets the focus.
+    const search = new Button(panel.element, 'Search').element;
+    await panel.searchBox.element.focus();
+    const isCovered = () =>
+      search.evaluate((button) => {
+        const { bottom } = document.activeElement!.getBoundingClientRect();
+        return document.activeElement !== button && bottom > button.getBoundingClientRect().top;
+      });
+    while (!(await search.evaluate((button) => button === document.activeElement))) {
+      await page.keyboard.press('Tab');
+      expect(await isCovered()).toBe(false);
+    }
   }
   errors.length = 0;
 });

@@ -415,7 +415,7 @@ test('the second of two quick taps reaches nothing that has only just come under
   await new WorkflowQueue(page).queueBox.element.tap();
   await expect(page).toHaveURL(/#\/workflow$/);
 
-  const more = page.getByRole('button', { name: 'Columns', exact: true });
+  const more = page.getByRole('button', { name: 'Details', exact: true });
   await tapTwice(more.first());
   await expect(more.first()).toHaveAttribute('aria-expanded', 'true');
   expect(await server.calls('Document/Get')).toHaveLength(0);
