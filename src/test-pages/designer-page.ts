@@ -52,7 +52,7 @@ const contents: Record<string, () => object> = {
             </button>
           }
         </nav>
-        @for (chosen of design ? [design] : []; track chosen) {
+        @for (chosen of design ? [design] : []; track chosen.key) {
           <section class="preview" aria-label="Preview">
             <ng-container [oxTemplateOutlet]="chosen.preview" />
           </section>

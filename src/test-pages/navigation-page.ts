@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  TemplateRef,
-  ViewChild,
-  afterNextRender,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, TemplateRef, ViewChild, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { of } from 'rxjs';
 import { OxTextBox } from '@platform/components/text-box/text-box';
@@ -61,7 +54,8 @@ export class TestNavigationPage {
       .setParent(orderView, { parentColumn: 'number', childColumn: 'order' });
     const { tree } = inject(ActivatedRoute).snapshot.queryParams;
     navigation.useLegacyNavTree = !!tree;
-    afterNextRender(() => {
+    // Applications get them from the server, when the view is there.
+    setTimeout(() => {
       navigation.setTabContent(this.content);
       navigation.setNavigationData(pages, tabs);
       navigation.sysTabsView!.onRowChanging(() => of(!this.isLocked));

@@ -1,12 +1,23 @@
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDialogButtons } from '@platform/core/enums/dialog-enums';
 import { pressKey } from '../../testing/keys-and-inputs';
+import { OxButton } from './button/button';
 import { OxDialogHostComponent } from './dialog-host';
+
+@Component({
+  changeDetection: ChangeDetectionStrategy.Eager,
+  imports: [OxButton, OxDialogHostComponent],
+  template: '<ox-button [disabled]="isBusy" /><ox-dialog-host />',
+})
+class TestPage {
+  isBusy = false;
+}
 
 describe('OxDialogHostComponent', () => {
   let fixture: ComponentFixture<OxDialogHostComponent>;
@@ -40,6 +51,20 @@ describe('OxDialogHostComponent', () => {
     page.querySelector<HTMLElement>('.ox-dg-primary')!.click();
     expect(text('.ox-dialog')).toBeUndefined();
     await expect(dialog.promise).resolves.toMatchObject({ action: { id: 'default' } });
+  });
+
+  it('takes the focus from a button that has just been disabled', () => {
+    const testPage = TestBed.createComponent(TestPage);
+    testPage.detectChanges();
+    const button = (testPage.nativeElement as Element).querySelector('button')!;
+    button.focus();
+    testPage.componentInstance.isBusy = true;
+    OxDialogService.alert({ message: 'Wait' });
+    testPage.detectChanges();
+    TestBed.tick();
+    testPage.detectChanges();
+    expect(document.activeElement!.closest('.ox-dialog')).not.toBeNull();
+    expect(button.disabled).toBe(true);
   });
 
   it('counts down and closes itself', () => {

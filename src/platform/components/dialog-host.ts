@@ -2,10 +2,11 @@ import {
   ChangeDetectionStrategy,
   ChangeDetectorRef,
   Component,
+  Injector,
+  afterNextRender,
   inject,
   viewChildren,
 } from '@angular/core';
-import type { AfterViewChecked } from '@angular/core';
 import type { OxDialogHost } from '@platform/core/dialogs/dialog-model';
 import { OxDialogService } from '@platform/core/dialogs/dialog-service';
 import { OxDialogFrameComponent } from './dialog-frame';
@@ -35,12 +36,12 @@ import { OxDialogFrameComponent } from './dialog-frame';
   `,
   host: { '(document:keydown.escape)': 'dismissTop($event)' },
 })
-export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {
+export class OxDialogHostComponent implements OxDialogHost {
   private readonly dialogService = inject(OxDialogService);
   private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly injector = inject(Injector);
   protected readonly dialogs = this.dialogService.dialogStack;
   private readonly frames = viewChildren(OxDialogFrameComponent);
-  private isFocusPending = false;
   /** What had the focus before the first dialog opened. */
   private formerFocus?: Element | null;
 
@@ -52,15 +53,12 @@ export class OxDialogHostComponent implements OxDialogHost, AfterViewChecked {
     if (this.dialogs.length) {
       this.formerFocus ??= document.activeElement;
     }
-    this.isFocusPending = true;
     this.changeDetector.markForCheck();
+    // Not while the page is drawn: controls show whether they have the focus.
+    afterNextRender(() => this.moveFocus(), { injector: this.injector });
   }
 
-  ngAfterViewChecked(): void {
-    if (!this.isFocusPending) {
-      return;
-    }
-    this.isFocusPending = false;
+  private moveFocus(): void {
     const top = this.frames().at(-1);
     if (top) {
       top.takeFocus();

@@ -1,7 +1,22 @@
-import { Directive, ElementRef, Input, booleanAttribute, inject } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  Injector,
+  Input,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
 import type { AfterViewChecked, DoCheck } from '@angular/core';
 
 const focusable = 'button, input, [tabindex]';
+
+/** What has the focus, the place of its entry and of the control in that. */
+interface FocusedPlace {
+  element: HTMLElement;
+  place: number;
+  control: number;
+}
 
 /**
  * Keeps the focus in a list whose entries move, come and go. When the entry that had it is gone, the
@@ -13,8 +28,9 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
   @Input({ transform: booleanAttribute }) unlikeEntries = false;
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Where the focus was when the check began: the place of the entry and of the control in it. */
-  private focused?: { element: HTMLElement; place: number; control: number };
+  private readonly injector = inject(Injector);
+  /** Where the focus was when the check began. */
+  private focused?: FocusedPlace;
 
   ngDoCheck(): void {
     const { activeElement } = document;
@@ -29,12 +45,19 @@ export class OxFocusKeeper implements AfterViewChecked, DoCheck {
   }
 
   ngAfterViewChecked(): void {
-    const { entries, focused } = this;
-    if (focused && entries.length && document.activeElement === document.body) {
-      const controls = controlsOf(entries[Math.min(focused.place, entries.length - 1)]);
-      const successor = controls[this.unlikeEntries ? 1 : focused.control] as
-        HTMLElement | undefined;
-      (focused.element.isConnected ? focused.element : successor)?.focus();
+    const { focused } = this;
+    if (focused && document.activeElement === document.body) {
+      // Not while the page is drawn: lists show which entry has the focus.
+      afterNextRender(() => this.passOn(focused), { injector: this.injector });
+    }
+  }
+
+  private passOn({ element, place, control }: FocusedPlace): void {
+    const { entries } = this;
+    if (entries.length && document.activeElement === document.body) {
+      const controls = controlsOf(entries[Math.min(place, entries.length - 1)]);
+      const successor = controls[this.unlikeEntries ? 1 : control] as HTMLElement | undefined;
+      (element.isConnected ? element : successor)?.focus();
     }
   }
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
+import { OxAnewFor } from '@platform/kit/anew-for';
 import { DataType } from '@client/data/enums/search-enums';
 import { AppComboBox } from '@client/shell/controls/combo-box';
 import { IconButton } from '@client/shell/controls/icon-button';
@@ -14,7 +15,7 @@ import { FieldEditor } from './field-editor';
 @Component({
   selector: 'app-content-field',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppComboBox, FieldEditor, IconButton, OxButton],
+  imports: [AppComboBox, FieldEditor, IconButton, OxAnewFor, OxButton],
   templateUrl: './content-field.html',
   styleUrl: './content-field.scss',
 })

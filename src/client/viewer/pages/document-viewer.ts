@@ -9,6 +9,7 @@ import {
 import type { OnChanges, SimpleChanges } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
+import { OxAnewFor } from '@platform/kit/anew-for';
 import { OxShellService } from '@platform/shell/shell-service';
 import { ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
@@ -35,7 +36,7 @@ import { PageList } from './page-list';
 @Component({
   selector: 'app-document-viewer',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [ESignatureView, NativePage, PageList, StepBar],
+  imports: [ESignatureView, NativePage, OxAnewFor, PageList, StepBar],
   templateUrl: './document-viewer.html',
   styleUrl: './document-viewer.scss',
 })

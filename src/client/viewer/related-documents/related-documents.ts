@@ -11,6 +11,7 @@ import type {
   OxGridEventArgs,
   OxGridModel,
 } from '@platform/grid/model/grid-model';
+import { OxAnewFor } from '@platform/kit/anew-for';
 import { ViewerEvents } from '@client/data/client-events';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { relatedDocumentColumns } from '@client/data/constants/user-preferences';
@@ -45,18 +46,17 @@ const typeSize = { width: 80, minResizableWidth: 80 };
 @Component({
   selector: 'app-related-documents',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [AppGrid, NotLoaded, TypeIcon],
+  imports: [AppGrid, NotLoaded, OxAnewFor, TypeIcon],
   template: `
     @if (question.failure) {
       <app-not-loaded [question]="question" (tryAgain)="load()" />
     }
-    @for (model of [gridModel]; track model) {
-      <app-grid
-        [model]="model"
-        [showCount]="false"
-        [style.display]="question.failure ? 'none' : null"
-      />
-    }
+    <app-grid
+      *oxAnewFor="gridModel"
+      [model]="gridModel"
+      [showCount]="false"
+      [style.display]="question.failure ? 'none' : null"
+    />
     <ng-template #typeCell let-row><app-type-icon [row]="row" /></ng-template>
   `,
   styles: `

@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import type { AfterViewChecked, DoCheck, OnChanges } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
+import { OxAnewFor } from '@platform/kit/anew-for';
 import { enumNameOf } from '@client/data/enums/enum-names';
 import { ExceptionResolution, WorkflowState } from '@client/data/enums/workflow-enums';
 import type { Approval } from '@client/data/records/approval-records';
@@ -25,7 +26,14 @@ import { WorkflowRecording } from './workflow-recording';
 @Component({
   selector: 'app-workflow',
   changeDetection: ChangeDetectionStrategy.Eager,
-  imports: [OxButton, WorkflowChat, WorkflowExceptions, WorkflowRecording, WorkflowTasks],
+  imports: [
+    OxAnewFor,
+    OxButton,
+    WorkflowChat,
+    WorkflowExceptions,
+    WorkflowRecording,
+    WorkflowTasks,
+  ],
   templateUrl: './workflow-panel.html',
   styleUrl: './workflow-panel.scss',
 })

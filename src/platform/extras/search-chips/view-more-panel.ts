@@ -65,6 +65,7 @@ export class OxViewMorePanel extends OxBasePanel<OxViewMorePanelModel> implement
 
   override getDefaultModel(): Partial<OxViewMorePanelModel> {
     return {
+      ...super.getDefaultModel(),
       objectName: 'OxViewMorePanel',
       configKey: 'ox-view-more-panel',
       chips: [],

@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import type { DoCheck } from '@angular/core';
 import { OxInternationalizationService } from '@platform/core/language/internationalization-service';
+import { OxAnewFor } from '@platform/kit/anew-for';
 import type { OxGrid } from '../grid';
 import type { OxGridColumn } from '../model/grid-column';
 import { gridStrings } from '../model/grid-strings';
@@ -27,6 +28,7 @@ import { OxGridTextFilter } from './text-filter';
   encapsulation: ViewEncapsulation.None,
   imports: [
     NgTemplateOutlet,
+    OxAnewFor,
     OxGridDateFilter,
     OxGridDateTimeFilter,
     OxGridDropdownFilter,

@@ -48,7 +48,7 @@ export interface OxCrumbBarModel extends OxComponentModel {
       [attr.aria-label]="strings.path"
     >
       <ol>
-        @for (crumb of items; track crumb; let index = $index) {
+        @for (crumb of items; track $index; let index = $index) {
           <li>
             @if (crumb.active) {
               <span aria-current="location">{{ getString(crumb.title) }}</span>

@@ -66,7 +66,7 @@ interface OxSlidingPanelStackModel extends OxComponentModel {
         [hidden]="!isOverlayShown"
         (click)="$event.detail > 1 || collapseOnClick()"
       ></button>
-      @for (entry of entries; track entry) {
+      @for (entry of entries; track entry.model) {
         <ox-sidebar (animate.leave)="slideOut($event)" />
       }
     </div>
