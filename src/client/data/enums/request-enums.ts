@@ -21,8 +21,8 @@ export enum ExceptionTypes {
 }
 
 /**
- * Service operations whose success after an override is announced as an event of the same name. Payload:
- * the request.
+ * Service operations whose success after an override is announced as an event of the same name, unless
+ * who has sent them waits for the answer. Payload: the request.
  */
 export enum MenuActionServicePath {
   MenuActionDelete = 'MaravelV2/SearchResult.svc/rest/Delete',

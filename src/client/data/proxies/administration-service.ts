@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
-import { merged, once, post, keepTexts } from '@client/data/proxies/operations';
+import { keepTexts, merged, once, post } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { EmailMessagePackage, SubmitPackage } from '@client/data/records/send-records';
 import type { SlimInbox } from '@client/data/records/shared-records';

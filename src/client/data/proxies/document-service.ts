@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { EntityType } from '@client/data/enums/entity-enums';
 import type { ApprovalState } from '@client/data/enums/workflow-enums';
-import { once, post, keepTexts } from '@client/data/proxies/operations';
+import { keepTexts, once, post } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Approval } from '@client/data/records/approval-records';
 import type { DocumentPackage } from '@client/data/records/document-records';

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
-import { merged, post, stored, keepTexts } from '@client/data/proxies/operations';
+import { keepTexts, merged, post, stored } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { FolderChildrenRequest } from '@client/data/records/search-records';

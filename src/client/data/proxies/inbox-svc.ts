@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { post, keepTexts } from '@client/data/proxies/operations';
+import { keepTexts, post } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';
 import type { ContainerArg, SlimInbox } from '@client/data/records/shared-records';

@@ -6,12 +6,12 @@ import type { AuthProviderType } from '@client/data/enums/request-enums';
 import { KeyValueList } from '@client/data/key-value-list';
 import type { KeyValueEntry } from '@client/data/key-value-list';
 import {
+  keepTexts,
   loaded,
   once,
   post,
   stored,
   storedInFull,
-  keepTexts,
 } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { Sent } from '@client/data/records/record';

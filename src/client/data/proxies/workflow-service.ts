@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import type { ExceptionResolution } from '@client/data/enums/workflow-enums';
-import { once, post, stored, keepTexts } from '@client/data/proxies/operations';
+import { keepTexts, once, post, stored } from '@client/data/proxies/operations';
 import { serviceProxy } from '@client/data/proxies/service-proxy';
 import type { DatabaseField } from '@client/data/records/custom-field-records';
 import type { Sent } from '@client/data/records/record';

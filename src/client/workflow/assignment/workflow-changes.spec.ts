@@ -36,7 +36,7 @@ describe('WorkflowChanges', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: WorkflowService, useValue: operations },
-        { provide: VyrEventService, useValue: { broadcast, onEvents: () => new Subject() } },
+        { provide: VyrEventService, useValue: { broadcast } },
         { provide: OX_TOAST_PORT, useValue: { show: showToast } },
         { provide: SearchGridResultService, useValue: { showSelectedItems } },
         { provide: Router, useValue: router },

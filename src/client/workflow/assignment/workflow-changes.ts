@@ -1,10 +1,9 @@
-import { ErrorHandler, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { EntityType } from '@client/data/enums/entity-enums';
-import { MenuActionServicePath } from '@client/data/enums/request-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { UserPreferenceService } from '@client/data/lookups/user-preference-service';
@@ -20,6 +19,7 @@ import {
 } from '@client/data/records/workflow-requests';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
+import { awaitOverride } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { StepChanges } from '../tasks/step-changes';
@@ -32,18 +32,9 @@ const refusals: Partial<Record<string, AppStringKey>> = {
   remove: 'removeFromWfFailed',
 };
 
-/** A dialog's change, and the address of the screen on which it was made. */
-interface Change {
-  dialog: AssignWorkflowDialogModel;
-  address: string;
-}
-
 /** Makes the changes that the workflow dialogs ask for, and tells lists and viewer of them. */
 @Injectable({ providedIn: 'root' })
 export class WorkflowChanges {
-  /** The last assignment that failed: the server may only object to it, and the user insist. */
-  private objected?: Change;
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
@@ -51,13 +42,6 @@ export class WorkflowChanges {
   private readonly router = inject(Router);
   private readonly stepChanges = inject(StepChanges);
   private readonly workflowService = inject(WorkflowService);
-
-  constructor() {
-    const { MenuActionAssignWorkflow, MenuActionBatchAssignWorkflow } = MenuActionServicePath;
-    this.events
-      .onEvents([MenuActionAssignWorkflow, MenuActionBatchAssignWorkflow])
-      .subscribe(() => this.objected && this.finish(this.objected));
-  }
 
   /** Does what the dialog was opened for. Without anything to act on, nothing is sent. */
   run(dialog: AssignWorkflowDialogModel): void {
@@ -67,24 +51,15 @@ export class WorkflowChanges {
       this.notices.warn(appStrings.selectDocumentInWorkflow);
       return;
     }
-    const change = { dialog, address: this.router.url };
-    this.objected = undefined;
-    const sending = this.send(dialog);
-    (seen ? this.stepChanges.make(sending, seen) : sending).subscribe({
-      next: (answer) => {
-        if (isRefused(answer)) {
-          const text = appStrings[refusals[does] ?? 'workflowNotChanged'];
-          this.notices.fail(text);
-        } else {
-          this.finish(change);
-        }
-      },
-      error: (failure: unknown) => {
-        if (does === 'assign') {
-          this.objected = change;
-        }
-        this.errorHandler.handleError(failure);
-      },
+    const { url } = this.router;
+    const change = this.send(dialog);
+    const answers = seen ? this.stepChanges.make(change, seen) : change.pipe(awaitOverride());
+    answers.subscribe((answer) => {
+      if (isRefused(answer)) {
+        this.notices.fail(appStrings[refusals[does] ?? 'workflowNotChanged']);
+      } else {
+        this.finish(dialog, url);
+      }
     });
   }
 
@@ -128,7 +103,8 @@ export class WorkflowChanges {
     }
   }
 
-  private finish({ dialog, address }: Change): void {
+  /** The address is that of the screen on which the change was made. */
+  private finish(dialog: AssignWorkflowDialogModel, address: string): void {
     const { eventName, search, versionIds, viewerEvent } = dialog.data;
     const refreshLists = () => this.events.broadcast(RetrieveEvents.RefreshGridResult);
     this.notices.succeed(appStrings.changesSavedSuccess);
