@@ -24,7 +24,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
   await new Toast(page, 'Please select at least 1 Item.').element.click();
   await page.keyboard.press('Escape');
 
-  await results.select(results.row('Nordwald Timber, invoice 2026-4810'));
+  await results.select(results.row('Nordwald Timber, invoice'));
   await results.select(results.rows.nth(1));
   await new ActionMenu(page, 'Actions').run('Request Approval');
   await expect(recipient.element).toHaveValue('anna.keller');
@@ -51,7 +51,7 @@ test('approvals are requested from a list and from the viewer', async ({ page, s
 
   // On phones, a tap only opens a document when none is selected.
   await page.reload();
-  await new DocumentPages(page).find('Nordwald Timber, invoice 2026-4810');
+  await new DocumentPages(page).find('Nordwald Timber, invoice');
   await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
   await expect(count.element).toHaveValue('2');
   await recipients.choose('Users', 'ben.ortiz');
