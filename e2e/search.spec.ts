@@ -10,6 +10,7 @@ import {
 } from './fixtures.ts';
 import { Button, CheckBox, SearchBox, TextBox } from './handles/fields.ts';
 import { Finger, centreOf } from './handles/finger.ts';
+import { stretchFirstMoments } from './handles/first-moments.ts';
 import { Grid } from './handles/grid.ts';
 import { ComboBox, DragDropList, DropDown } from './handles/lists.ts';
 import { ActionMenu, ContextMenu, SideBar, Toolbar } from './handles/menus.ts';
@@ -395,29 +396,36 @@ test('the second of two quick taps reaches nothing that has only just come under
   server,
 }) => {
   test.skip(!isPhone(), 'A mouse clicks on what is seen.');
-  const tapTwice = async (element: Locator) => {
+  const tapTwice = async (element: Locator, coming: Locator) => {
     // What is sliding away may still cover it.
     await element.click({ trial: true });
     const { x, y } = await centreOf(element);
+    const release = await stretchFirstMoments(page);
     await page.touchscreen.tap(x, y);
-    await page.waitForTimeout(250);
+    await expect(coming).toBeVisible();
     await page.touchscreen.tap(x, y);
+    await release();
   };
   const panel = new SearchPanel(page);
+  const results = new ResultRows(page);
   await panel.searchBox.type('invoice');
-  await tapTwice(new Button(panel.element, 'Search').element);
+  await tapTwice(new Button(panel.element, 'Search').element, results.row('invoice'));
   // Only the list of results leads back to the panel.
   await page.getByRole('link', { name: 'Edit Search' }).tap();
   await expect(panel.searchBox.element).toBeVisible();
 
   await page.goto('/#/home');
-  await tapTwice(page.getByRole('main').getByRole('heading', { name: 'Workflow' }));
+  const workflow = page.getByRole('main').getByRole('heading', { name: 'Workflow' });
+  await tapTwice(workflow, results.rows.first());
   await new WorkflowQueue(page).queueBox.element.tap();
   await expect(page).toHaveURL(/#\/workflow$/);
 
-  const more = page.getByRole('button', { name: 'Details', exact: true });
-  await tapTwice(more.first());
-  await expect(more.first()).toHaveAttribute('aria-expanded', 'true');
+  // The tiles reckon by the clock.
+  await page.clock.setFixedTime(new Date());
+  const more = { name: 'Details', exact: true };
+  const expanded = page.getByRole('button', { ...more, expanded: true });
+  await tapTwice(page.getByRole('button', more).first(), expanded);
+  await expect(expanded).toBeVisible();
   expect(await server.calls('Document/Get')).toHaveLength(0);
 });
 

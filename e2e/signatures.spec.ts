@@ -39,9 +39,10 @@ test('an envelope is refreshed after a sign-in outside, which ends with the sess
     });
   });
   const press = async (button: string) => {
-    const outside = context.waitForEvent('page');
+    const opening = context.waitForEvent('page');
     // One page is enough for who presses twice.
     await new Button(card.element, button).element.dblclick({ delay: 300 });
+    const outside = await opening;
     expect(context.pages()).toHaveLength(2);
     return outside;
   };

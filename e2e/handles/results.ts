@@ -72,15 +72,34 @@ export class ResultRows {
 
   /** Scrolls to rows that didn't exist in the page before. */
   async scrollFar(): Promise<void> {
-    const scroller = isPhone()
-      ? this.element.page().locator('main')
-      : this.element.locator('.ox-grid-scroller');
     const lastRow = async () => {
-      await scroller.evaluate((element) => element.scrollBy(0, 3000));
+      await this.scroller.evaluate((element) => element.scrollBy(0, 3000));
       return this.rows.last().textContent();
     };
     const before = await this.rows.last().textContent();
     await expect.poll(lastRow, { intervals: [100] }).not.toBe(before);
+  }
+
+  /** Scrolls through the list, again and again, until a row is drawn. */
+  async scrollTo(row: Locator): Promise<void> {
+    const isDrawn = async () => {
+      const isVisible = await row.isVisible();
+      if (!isVisible) {
+        await this.scroller.evaluate((element) => {
+          const { clientHeight, scrollTop } = element;
+          element.scrollBy(0, clientHeight / 2);
+          if (element.scrollTop === scrollTop) element.scrollTo(0, 0);
+        });
+      }
+      return isVisible;
+    };
+    await expect.poll(isDrawn, { intervals: [100] }).toBe(true);
+  }
+
+  private get scroller(): Locator {
+    return isPhone()
+      ? this.element.page().locator('main')
+      : this.element.locator('.ox-grid-scroller');
   }
 
   /** Selects a row besides those that are selected. */

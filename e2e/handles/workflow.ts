@@ -56,8 +56,7 @@ export class WorkflowCard {
     const { list } = new WorkflowQueue(this.page);
     await this.page.goto('/#/workflow');
     await expect(list.rows.first()).toBeVisible();
-    // Only the rows in sight exist.
-    if (!(await list.row(title).isVisible())) await list.scrollFar();
+    await list.scrollTo(list.row(title));
     await list.open(list.row(title));
     await this.toggle();
   }
