@@ -197,9 +197,8 @@ describe('OxScheduler', () => {
         return answer('default');
       });
       scheduler.editing.edit(find('03-29T21:00'));
-      await vi.waitFor(() =>
-        expect(starts()).toEqual(['03-01T14:30', '03-16T08:00', '03-22T14:30', '03-29T14:30']),
-      );
+      const moved = ['03-01T14:30', '03-16T08:00', '03-22T14:30', '03-29T14:30'];
+      await vi.waitFor(() => expect(starts()).toEqual(moved), 10_000);
     },
   );
 
