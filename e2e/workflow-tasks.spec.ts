@@ -267,9 +267,14 @@ test('no press reaches a step that its user has not seen', async ({ page, baseUR
   expect(await submits()).toHaveLength(3);
   expect(await server.calls('Document/SetCurrentUserApproval')).toEqual([]);
 
-  // An approval answers one question only.
-  await card.submit.press();
+  // Nor does the end of a workflow that has moved on.
+  await new ActionMenu(page, 'Actions').run('Workflow', 'Terminate Workflow');
+  await letDavid('ProcessWorkflowDocumentUI', { Inputs: '{}' });
+  await new SlideOut(page, 'Terminate Workflow').press('Terminate');
+  await notice.click();
   await expect(card.place).toContainText('Approve the supplier');
+
+  // An approval answers one question only.
   await approve.click();
   await new SlideOut(page, 'Approve').press('Approve');
   await expect(new Button(card.element, 'Recall').element).toBeEnabled();

@@ -3,12 +3,15 @@ import { Router } from '@angular/router';
 import { Subject, defer, of } from 'rxjs';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { RetrieveEvents, ViewerEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { SearchRequest } from '@client/data/records/search-records';
 import { WFDocument } from '@client/data/records/workflow-records';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { AssignWorkflowDialogModel } from './assign-workflow-dialog-model';
 import type { WorkflowDialogData, WorkflowDialogName } from './assign-workflow-dialog-model';
 import { WorkflowChanges } from './workflow-changes';
@@ -90,6 +93,19 @@ describe('WorkflowChanges', () => {
       TestBed.inject(WorkflowChanges).run(dialog);
     }
     expect(send).toHaveBeenCalledOnce();
+  });
+
+  it('lets who takes the open document over go on before it comes anew', () => {
+    const open = new ViewerDataModel();
+    Object.assign(open.getWFDocument(), { Id: 'wf', AssigneeId: 'Anna' });
+    TestBed.inject(DataStoreService).setData(DataStoreKeys.ViewerData, open);
+    const seen = new WFDocument({ Id: 'wf', AssigneeId: 'Anna' });
+    const dialog = dialogFor(ViewerEvents.ChangeAssignee, { seen });
+    dialog.selectedUserGroup = 'me';
+    operations.getWFDocumentData.mockReturnValue(of({ WFDocument: seen }));
+    operations.changeAssignee.mockReturnValue(of({ Result: null }));
+    TestBed.inject(WorkflowChanges).run(dialog);
+    expect(open.getWFDocument().AssigneeId).toBe('me');
   });
 
   it('changes all that the search has found, and nothing outside its folder', () => {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { RetrieveEvents } from '@client/data/client-events';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { userPreferences } from '@client/data/constants/user-preferences';
 import { EntityType } from '@client/data/enums/entity-enums';
 import { Concatenation } from '@client/data/enums/search-enums';
@@ -20,6 +21,8 @@ import {
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { isRefused } from '@client/data/server/answers';
 import { awaitOverride } from '@client/data/server/overridable-exception';
+import { DataStoreService } from '@client/data/store/data-store-service';
+import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
 import { StepChanges } from '../tasks/step-changes';
@@ -35,6 +38,7 @@ const refusals: Partial<Record<string, AppStringKey>> = {
 /** Makes the changes that the workflow dialogs ask for, and tells lists and viewer of them. */
 @Injectable({ providedIn: 'root' })
 export class WorkflowChanges {
+  private readonly dataStore = inject(DataStoreService);
   private readonly events = inject(VyrEventService);
   private readonly notices = inject(Notices);
   private readonly preferences = inject(UserPreferenceService);
@@ -58,9 +62,20 @@ export class WorkflowChanges {
       if (isRefused(answer)) {
         this.notices.fail(appStrings[refusals[does] ?? 'workflowNotChanged']);
       } else {
+        if (does === 'changeAssignee') {
+          this.noteAssignee(dialog);
+        }
         this.finish(dialog, url);
       }
     });
+  }
+
+  /** Else the server's new assignee would stop what the user does before the open document comes anew. */
+  private noteAssignee({ data, selectedUserGroup }: AssignWorkflowDialogModel): void {
+    const open = this.dataStore.peek<ViewerDataModel>(DataStoreKeys.ViewerData)?.getWFDocument();
+    if (open?.Id && data.wfDocIds.includes(open.Id)) {
+      open.AssigneeId = selectedUserGroup;
+    }
   }
 
   private send(dialog: AssignWorkflowDialogModel): Observable<unknown> {

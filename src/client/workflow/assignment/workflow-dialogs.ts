@@ -58,14 +58,14 @@ export class WorkflowDialogs {
     const { LatestVersionId } = document.DocumentPackage.VersionStateInfo;
     const place = document.getWFDocument();
     const { Id } = place;
-    const { AssignWorkflow, ChangeAssignee, RefreshWorkflow, RemoveFromWorkFlow } = ViewerEvents;
+    const { AssignWorkflow, RefreshWorkflow, RemoveFromWorkFlow } = ViewerEvents;
     const ownEvents: readonly string[] = [AssignWorkflow, RemoveFromWorkFlow];
     this.open({
       eventName,
       wfDocIds: Id ? [Id] : [],
       versionIds: LatestVersionId ? [LatestVersionId] : [],
       packageIds: [],
-      seen: eventName === ChangeAssignee && Id ? place : undefined,
+      seen: eventName !== AssignWorkflow && Id ? place : undefined,
       viewerEvent: ownEvents.includes(eventName) ? eventName : RefreshWorkflow,
     });
   }
