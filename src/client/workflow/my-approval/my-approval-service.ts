@@ -96,7 +96,9 @@ export class MyApprovalService {
     });
     const { seen } = decision;
     // The next step of a workflow may ask for an approval of something else.
-    const sending = seen ? this.stepChanges.make(change, seen) : change.pipe(awaitOverride());
+    const sending = seen
+      ? this.stepChanges.make(change, seen, (present) => decision.belongsToStep(present))
+      : change.pipe(awaitOverride());
     sending.subscribe((answer) => {
       if (!Array.isArray(answer)) {
         this.notices.fail(appStrings.decisionRefused);

@@ -1,8 +1,9 @@
 import { ApprovalActions } from '@client/data/constants/approval-actions';
+import { FlagUtils } from '@client/data/conversions/flag-utils';
 import { Utilities } from '@client/data/conversions/utilities';
-import { ApprovalState } from '@client/data/enums/workflow-enums';
+import { ApprovalState, WorkflowState } from '@client/data/enums/workflow-enums';
 import type { Approval } from '@client/data/records/approval-records';
-import type { WFDocument } from '@client/data/records/workflow-records';
+import type { WFDocument, WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 
@@ -36,6 +37,8 @@ export class MyApprovalViewModel {
   readonly isPointless: boolean;
   /** Where the document stands in its workflow, if that goes on. */
   readonly seen?: WFDocument;
+  /** Whether the step there asks for a decision. */
+  private readonly isAskedFor: boolean;
   /** Unset until the user types. */
   reason?: string;
   /** Whether the user has thought better of it. */
@@ -51,6 +54,7 @@ export class MyApprovalViewModel {
     const { Approve, RecallApproval, RecallDenial } = ApprovalActions;
     const document = data.getWFDocument();
     this.seen = document.Id && data.isInWorkflow(true) ? document : undefined;
+    this.isAskedFor = this.asksForDecision(data.getWorkflowData());
     const isApproval = action === Approve || action === RecallApproval;
     this.withDraw = !!own && (isApproval ? data.isApproved(own) : data.isDenied(own));
     this.isPointless = !this.withDraw && (action === RecallApproval || action === RecallDenial);
@@ -63,6 +67,20 @@ export class MyApprovalViewModel {
       appStrings[`${kind}Reason`],
       this.title,
       isApproval ? appStrings.approval : appStrings.denial,
+    );
+  }
+
+  /** Whether the step that the user has seen, or the present one, asks for a decision. */
+  belongsToStep(present: WFDocumentDataPackage): boolean {
+    return this.isAskedFor || this.asksForDecision(present);
+  }
+
+  private asksForDecision({ TaskUIData, WFBranches, WFDocument }: WFDocumentDataPackage): boolean {
+    const { data } = this;
+    return (
+      !FlagUtils.hasFlag(WFDocument.State, WorkflowState.Inactive) &&
+      (TaskUIData.some((task) => data.IsUserApprovalOnlyInput([task])) ||
+        data.hasApprovalCondition(WFBranches))
     );
   }
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { defer, of } from 'rxjs';
 import { OX_TOAST_PORT } from '@platform/core/ports/toast-port';
 import { OxShellService } from '@platform/shell/shell-service';
 import type { OxSlidingPanelModel } from '@platform/shell/slide-outs/sliding-panel-model';
@@ -9,6 +9,7 @@ import { ApprovalState as State, WorkflowState } from '@client/data/enums/workfl
 import { VyrEventService } from '@client/data/event-service';
 import { DocumentService } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
+import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { User } from '@client/data/records/session-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
@@ -24,6 +25,7 @@ describe('MyApprovalService', () => {
   const pushSlidePanel = vi.fn();
   const showToast = vi.fn();
   const broadcast = vi.fn();
+  const getWFDocumentData = vi.fn();
 
   beforeEach(() => {
     vi.resetAllMocks();
@@ -31,6 +33,7 @@ describe('MyApprovalService', () => {
       providers: [
         { provide: DocumentService, useValue: { setCurrentUserApproval: decideDocument } },
         { provide: PackageWorksSvc, useValue: { setCurrentUserApproval: decidePackage } },
+        { provide: WorkflowService, useValue: { getWFDocumentData } },
         { provide: OxShellService, useValue: { pushSlidePanel, collapseSlidingPanel: vi.fn() } },
         { provide: OX_TOAST_PORT, useValue: { show: showToast } },
         { provide: VyrEventService, useValue: { broadcast } },
@@ -109,6 +112,34 @@ describe('MyApprovalService', () => {
       expect(chosen).toEqual(actions);
     },
   );
+
+  describe('in a workflow that has moved on', () => {
+    const { AtUIAction, Terminated } = WorkflowState;
+    const stepAt = (CurrentStepId: string, more: object = {}, state = AtUIAction) => ({
+      WFDocument: { Id: 'wf', CurrentStepId, State: state },
+      ...more,
+    });
+    const task = { TaskUIData: [{ UIKey: 'UserPromptTask' }, { UIKey: 'UserApprovalTask' }] };
+    const sending = vi.fn(() => of([]));
+    const condition = { WFBranches: [{ Condition: 'IsDenied' }] };
+
+    it.each<[string, seen: object, present: object | null, isSent: boolean]>([
+      ['neither step asks for a decision', stepAt('1'), stepAt('2'), true],
+      ['the step that was seen asks for one', stepAt('1', task), stepAt('2'), false],
+      ['the present step asks for one', stepAt('1'), stepAt('2', task), false],
+      ['the present step goes by one', stepAt('1'), stepAt('2', condition), false],
+      ['the present step is its last', stepAt('1'), stepAt('2', condition, Terminated), true],
+      ['the document has left it', stepAt('1'), null, true],
+      ['the document has left a step that asks', stepAt('1', condition), null, false],
+    ])('where %s, it sends a decision or tells', (_, seen, present, isSent) => {
+      getWFDocumentData.mockReturnValue(of(present ?? { Result: null }));
+      decideDocument.mockReturnValue(defer(sending));
+      decide(Approve, documentWith([], seen));
+      expect(sending).toHaveBeenCalledTimes(isSent ? 1 : 0);
+      const text = isSent ? 'Approved.' : 'This workflow has changed meanwhile';
+      expect(showToast.mock.calls).toMatchObject([[{ message: expect.stringContaining(text) }]]);
+    });
+  });
 
   it('takes over the new approvals before it tells others', () => {
     const workflow = {

@@ -7,6 +7,7 @@ import {
   finalize,
   first,
   map,
+  of,
   switchMap,
   takeUntil,
 } from 'rxjs';
@@ -19,14 +20,14 @@ import { serverErrorOf } from '@client/data/log/failure-text';
 import type { Failure } from '@client/data/log/failure-text';
 import { Notices } from '@client/data/notices';
 import { WorkflowService } from '@client/data/proxies/workflow-service';
-import type { Sent } from '@client/data/records/record';
+import { WFDocumentDataPackage } from '@client/data/records/workflow-records';
 import type { WFDocument } from '@client/data/records/workflow-records';
 import { resultOf } from '@client/data/server/answers';
 import { OverridableException, awaitOverride } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 
 /** What tells one stay of a document in its workflow from the next; some servers leave out the action. */
-const place = ['State', 'CurrentStepId', 'CurrentActionId', 'AssigneeId'] as const;
+const place = ['Id', 'State', 'CurrentStepId', 'CurrentActionId', 'AssigneeId'] as const;
 
 /** The document no longer stands where its user has seen it. */
 class StepLeftError extends Error {}
@@ -61,9 +62,15 @@ export class StepChanges {
   /**
    * Makes a change once an earlier one has ended, and delivers its answer, also when the user has to insist
    * on it. When the document stands elsewhere than the user has seen, nothing is sent, and the user is told.
+   * For a change that needn't have to do with a step, `matters` says whether it does, by where the document
+   * stands now.
    */
-  make<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
-    return this.attempt(change, seen).pipe(
+  make<T>(
+    change: Observable<T>,
+    seen: WFDocument,
+    matters: (present: WFDocumentDataPackage) => boolean = () => true,
+  ): Observable<T> {
+    return this.attempt(change, seen, matters).pipe(
       awaitOverride(),
       catchError((failure: unknown) => {
         if (failure instanceof StepLeftError) {
@@ -75,20 +82,26 @@ export class StepChanges {
     );
   }
 
-  private attempt<T>(change: Observable<T>, seen: WFDocument): Observable<T> {
+  private attempt<T>(
+    change: Observable<T>,
+    seen: WFDocument,
+    matters: (present: WFDocumentDataPackage) => boolean,
+  ): Observable<T> {
     const id = seen.Id!;
     return defer(() => {
       if (this.running.has(id)) {
         return this.ended.pipe(
           first((other) => other === id),
           takeUntil(this.userChange),
-          switchMap(() => this.attempt(change, seen)),
+          switchMap(() => this.attempt(change, seen, matters)),
         );
       }
       this.running.add(id);
-      return this.findCurrent(seen).pipe(
-        switchMap((current) => {
-          if (!current || place.some((field) => (current[field] ?? '') !== (seen[field] ?? ''))) {
+      return this.findPresent(seen).pipe(
+        switchMap((present) => {
+          const { WFDocument: now } = present;
+          const hasMoved = place.some((field) => (now[field] ?? '') !== (seen[field] ?? ''));
+          if (hasMoved && matters(present)) {
             throw new StepLeftError(appStrings.workflowChanged);
           }
           return change;
@@ -96,7 +109,7 @@ export class StepChanges {
         catchError((failure: { error?: unknown }) => {
           if (failure.error instanceof OverridableException) {
             // Until the user insists, the document may move on.
-            failure.error.guard = (resending) => this.attempt(resending, seen);
+            failure.error.guard = (resending) => this.attempt(resending, seen, matters);
           }
           throw failure;
         }),
@@ -105,22 +118,26 @@ export class StepChanges {
     });
   }
 
-  /** The document as it stands now; nothing if it has left its workflow. */
-  private findCurrent({ Id, VersionId }: WFDocument): Observable<Sent<WFDocument> | undefined> {
+  /** The document as it stands now, be it in another workflow; empty if it is in none. */
+  private findPresent({ Id, VersionId }: WFDocument): Observable<WFDocumentDataPackage> {
     const { workflowService } = this;
-    return workflowService.getWFDocumentData(Id!).pipe(
-      map((answer) => resultOf(answer)?.WFDocument),
+    const find = (id: string) =>
+      workflowService
+        .getWFDocumentData(id)
+        .pipe(map((answer) => new WFDocumentDataPackage(resultOf(answer))));
+    return find(Id!).pipe(
       catchError((failure: Failure) => {
         if (!VersionId || !serverErrorOf(failure)?.Message) {
           throw failure;
         }
         // The server may know the id no longer.
         return workflowService.GetWFDocumentByVersion(VersionId).pipe(
-          map((answer) => {
-            if (resultOf(answer)?.Id === Id) {
+          switchMap((answer) => {
+            const id = resultOf(answer)?.Id;
+            if (id === Id) {
               throw failure;
             }
-            return undefined;
+            return id ? find(id) : of(new WFDocumentDataPackage());
           }),
         );
       }),
