@@ -2,11 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxShellService } from '@platform/shell/shell-service';
+import { DataStoreKeys } from '@client/data/constants/data-store-keys';
 import { Utilities } from '@client/data/conversions/utilities';
 import { Notices } from '@client/data/notices';
 import type { ResultRow } from '@client/data/results/result-row';
 import { SearchGridResultService } from '@client/data/results/search-grid-result-service';
 import { SlidePanelModel } from '@client/data/slide-panel-model';
+import { DataStoreService } from '@client/data/store/data-store-service';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import type { AppStringKey } from '@client/strings/app-strings';
@@ -31,13 +33,16 @@ export type RecordsDialogName = keyof typeof dialogs;
 /** Opens the dialogs that change how long documents are kept. */
 @Injectable({ providedIn: 'root' })
 export class RecordsDialogs {
+  private readonly dataStore = inject(DataStoreService);
   private readonly notices = inject(Notices);
   private readonly results = inject(SearchGridResultService);
   private readonly shell = inject(OxShellService);
 
   /** For the documents among the selected rows. */
   openForRows(name: RecordsDialogName, rows: readonly ResultRow[]): void {
-    const documents = documentsOf(rows).map((document) => this.withPresentStamp(document));
+    const documents = documentsOf(rows).map((document) =>
+      withPresentStamp(document, (id) => this.results.getModifiedTicks(id)),
+    );
     if (documents.length) {
       this.open(name, documents);
     } else {
@@ -48,18 +53,11 @@ export class RecordsDialogs {
   }
 
   openForDocument(name: RecordsDialogName, data: ViewerDataModel): void {
-    this.open(name, [openDocumentOf(data)]);
-  }
-
-  /** The list may load a document anew, with a new stamp, before the dialog saves. */
-  private withPresentStamp({ ModifiedTicks, ...document }: ChosenDocument): ChosenDocument {
-    const { results } = this;
-    return {
-      ...document,
-      get ModifiedTicks() {
-        return results.getModifiedTicks(document.DocumentId) ?? ModifiedTicks;
-      },
+    const readStamp = (id: string) => {
+      const open = this.dataStore.peek<ViewerDataModel>(DataStoreKeys.ViewerData);
+      return open?.documentId() === id ? open.getModifiedTicks() : undefined;
     };
+    this.open(name, [withPresentStamp(openDocumentOf(data), readStamp)]);
   }
 
   private open(name: RecordsDialogName, data: readonly ChosenDocument[]): void {
@@ -72,4 +70,17 @@ export class RecordsDialogs {
     const model = new SlidePanelModel({ title: appStrings[name], buttons, data });
     this.shell.pushSlidePanel(dialogs[name].component, model);
   }
+}
+
+/** List and viewer may load a document anew, with a new stamp, before the dialog saves. */
+function withPresentStamp(
+  { ModifiedTicks, ...document }: ChosenDocument,
+  readStamp: (id: string) => unknown,
+): ChosenDocument {
+  return {
+    ...document,
+    get ModifiedTicks() {
+      return readStamp(document.DocumentId) ?? ModifiedTicks;
+    },
+  };
 }
