@@ -72,8 +72,15 @@ test('the open document needs an approval, and more than one', async ({ page, se
   const { titles } = new SidePanel(page);
   await new DocumentPages(page).find('Safety handbook');
   await expect(titles).toHaveText(['Content Fields']);
-  await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
-  await new SlideOut(page, 'Request Approval').press('OK');
+  const request = async () => {
+    await new ActionMenu(page, 'Actions').run('Approvals', 'Request Approval');
+    await new SlideOut(page, 'Request Approval').press('OK');
+    await new Toast(page, 'Changes were saved').element.click();
+  };
+  // A server may answer with nothing.
+  await server.misbehave({ operation: 'RequestApproval', body: '{"Result":null}' });
+  await request();
+  await request();
   // What was asked for shows at once.
   await expect(titles).toHaveText(['Approvals', 'Content Fields', 'History']);
   await new ActionMenu(page, 'Actions').run('Approvals', 'Set Required');

@@ -8,7 +8,7 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import type { ApprovalSet } from '@client/data/proxies/document-service';
 import { PackageWorksSvc } from '@client/data/proxies/package-works-svc';
 import type { ResultRow } from '@client/data/results/result-row';
-import { textOf } from '@client/data/server/answers';
+import { resultOf, textOf } from '@client/data/server/answers';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
 import { takeApprovals } from '@client/workflow/my-approval/my-approval-service';
@@ -38,7 +38,12 @@ export class ApprovalRequestService {
     const isPackage = data.isPackageGetPackage();
     const documents = isPackage ? [] : [openDocumentOf(data)];
     const packageIds = isPackage ? [data.packageId()!] : [];
-    this.request(documents, packageIds, wish, ([set]) => set && takeApprovals(data, set));
+    this.request(documents, packageIds, wish, (sets) => {
+      const set = resultOf(sets)?.[0];
+      if (set) {
+        takeApprovals(data, set);
+      }
+    });
   }
 
   /** Sets how many approvals the open document or package needs. */
