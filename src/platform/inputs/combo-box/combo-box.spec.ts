@@ -252,14 +252,21 @@ describe('OxComboBox', () => {
 
   it('passes Escape on only when it closed nothing', async () => {
     const raised = vi.fn();
+    const free = vi.fn();
     host.free.model['oxOnKeyDown'] = raised;
+    // The panel around the field, which closes by what nobody else has used.
+    fixture.nativeElement.addEventListener(
+      'keydown',
+      (event: Event) => event.defaultPrevented || free(),
+    );
     const escape = () => pressKey('Escape', inputOf(host.free));
     host.free.comboBoxToggle(true);
     escape();
     escape();
-    expect([host.free.isOpen, raised.mock.calls.length]).toEqual([false, 0]);
+    expect(host.free.isOpen).toBe(false);
+    expect([raised, free].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
     await settle(fixture);
     escape();
-    expect(raised).toHaveBeenCalledOnce();
+    expect([raised, free].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   });
 });

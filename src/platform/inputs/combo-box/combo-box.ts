@@ -316,7 +316,10 @@ export class OxComboBox extends OxChoiceComponent<OxComboBoxModel> implements Af
   protected useKey(event: KeyboardEvent): void {
     const { key } = event;
     if (key === 'Escape') {
-      if (!this.comboBoxDropDownStatus) {
+      if (this.comboBoxDropDownStatus) {
+        // Nor may the panel around the field take it for itself.
+        event.preventDefault();
+      } else {
         this.oxEventHandler('oxOnKeyDown', event);
       }
     } else if (!event.isComposing && (this.isOpen ? this.useKeyInList(key) : this.opensList(key))) {
