@@ -126,7 +126,8 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
 
   /** The id in its usual spelling, that of the bare language for an unknown region, or nothing. */
   validateLocaleId(id: string | null | undefined, logError = false): string | undefined {
-    const localeId = id ? this.getLocaleId(id)?.localeId : undefined;
+    // The configuration may name anything.
+    const localeId = typeof id === 'string' ? this.getLocaleId(id)?.localeId : undefined;
     if (id && !localeId && logError) {
       this.oxLog.error(`Could not set locale ${id} because it is not deployed.`);
     }
@@ -135,7 +136,7 @@ export class OxInternationalConfigService extends OxServiceBase<OxInternationalC
 
   /** The id in its usual spelling, or nothing when exactly that locale is unknown. */
   validateLanguageLocaleId(id: string | null | undefined, logError = false): string | undefined {
-    const localeId = id ? findEntry(id)?.localeId : undefined;
+    const localeId = typeof id === 'string' ? findEntry(id)?.localeId : undefined;
     if (id && !localeId && logError) {
       this.oxLog.error(`Could not set language locale ${id} because it is not deployed.`);
     }

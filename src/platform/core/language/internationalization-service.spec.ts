@@ -127,6 +127,10 @@ describe('OxInternationalizationService', () => {
 });
 
 describe('OxInternationalConfigService', () => {
+  beforeEach(() => {
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  });
+
   function start(stored: object): OxInternationalConfigService {
     localStorage.setItem('appData', JSON.stringify(stored));
     TestBed.configureTestingModule({
@@ -136,15 +140,24 @@ describe('OxInternationalConfigService', () => {
   }
 
   it('starts with what the user chose, as far as it is known', async () => {
-    const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
     const config = start({ currentLocaleId: 'fr-xx', languageLocaleId: 'fr-xx' });
     TestBed.inject(OxSysConfigService).load({});
     await config.mergeConfigIntoModel();
     expect(config.currentLocaleId).toBe('fr');
     expect(config.languageLocaleId).toBe('en-US');
-    expect(error).toHaveBeenCalledWith(
+    expect(console.error).toHaveBeenCalledWith(
       'Could not set language locale fr-xx because it is not deployed.',
     );
+  });
+
+  it.each([5, {}, ['es-MX']])('starts with its defaults where %j is configured', async (id) => {
+    const config = start({});
+    const configured = { currentLocaleId: id, languageLocaleId: id };
+    TestBed.inject(OxSysConfigService).load({ 'ox.intl': configured });
+    await config.mergeConfigIntoModel();
+    expect([config.currentLocaleId, config.languageLocaleId]).toEqual(['en-US', 'en-US']);
+    expect(config.hasOwnFormat).toBe(false);
+    expect(console.error).toHaveBeenCalledTimes(2);
   });
 
   it.each([
