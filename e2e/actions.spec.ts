@@ -45,9 +45,14 @@ test('favourite actions are still there after the next sign-in', async ({ page, 
   await favourites.mark('Delete');
   await expect(favourites.entries).toHaveCount(2);
   await favourites.choose('View');
-  await new Toast(page, 'Please select at least 1 Item.').element.click();
+  const hint = new Toast(page, 'Please select at least 1 Item.').element;
+  // It waits for the pointer to leave, and must not jump from under it.
+  await hint.hover();
+  const place = await hint.boundingBox();
   await page.keyboard.press('Escape');
   await expect(favourites.element).toBeHidden();
+  expect(await hint.boundingBox()).toEqual(place);
+  await hint.click();
   await results.select(results.rows.first());
   await favourites.open();
   await favourites.mark('Change Workflow');
