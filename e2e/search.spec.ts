@@ -161,6 +161,8 @@ test('the keys go on in the found rows, and open one of them', async ({ page }) 
   await expect(active).toHaveAttribute('aria-rowindex', '3');
   await new SearchPanel(page).search('zzz');
   await expect(page.getByRole('columnheader', { name: 'Type' }).locator(':focus')).toBeVisible();
+  await results.find('invoice');
+  await expect(active).toHaveAttribute('aria-rowindex', '2');
 });
 
 test('selected rows are opened by an action', async ({ page }) => {

@@ -61,8 +61,8 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
   private readonly preferences = inject(UserPreferenceService);
   private readonly results = inject(SearchGridResultService);
   private readonly subscription = new Subscription();
-  /** Whether no rows have come yet since the screen was opened. */
-  private isNew = true;
+  /** Where the focus waits for rows: in the menu that has led here, or in a grid without any. */
+  private waitingPlace?: string = 'nav';
   /** The last click that selected a row. */
   private lastClick: { key?: OxGridKey; time: number } = { time: -Infinity };
 
@@ -154,12 +154,12 @@ export class SearchResultsGrid implements OnInit, OnDestroy {
     const { activeCell, sight } = this.appGrid().grid();
     const { list } = this.resGridModel();
     const { activeElement } = document;
+    const isWaiting = !!this.waitingPlace && !!activeElement?.closest(this.waitingPlace);
     sight.scrollTo({ top: list.view?.scrollTop ?? 0 });
-    // A menu that has led here has the focus back.
-    if (activeElement === document.body || (this.isNew && activeElement?.closest('nav'))) {
+    if (activeElement === document.body || isWaiting) {
       activeCell.focus(list.rows.length ? (list.view?.activeRow ?? 0) : captions, firstColumn);
     }
-    this.isNew = false;
+    this.waitingPlace = list.rows.length ? undefined : 'app-grid';
     this.keepView();
   }
 
