@@ -194,6 +194,13 @@ test('a saved search of another client shows what it asks for', async ({
   const name = new ComboBox(panel.element, 'Saved Search');
   const value = new ComboBox(element, 'Value');
   const contentType = new ComboBox(panel.element, 'Content Type');
+  const expectNotOffered = async () => {
+    await new Button(panel.element, 'Content Type').press();
+    await contentType.element.fill('Not');
+    await expect(page.getByRole('option', { name: 'Not Available' })).toHaveCount(0);
+    await contentType.element.fill('');
+    await contentType.element.press('Tab');
+  };
   await new SideBar(page).open('Account');
   await new Button(page, 'Logout').press();
   await signIn(page, baseURL!, 'lukas.brandt');
@@ -204,12 +211,11 @@ test('a saved search of another client shows what it asks for', async ({
   await expect(operator.element).toBeHidden();
   await expect(contentType.element).toHaveValue('Not Available');
 
+  await panel.element.getByRole('link', { name: 'Clear' }).click();
+  await expectNotOffered();
+  await name.choose('From the old archive');
   await name.choose('Not by Ben Ortiz');
-  await new Button(panel.element, 'Content Type').press();
-  await contentType.element.fill('Not');
-  await expect(page.getByRole('option', { name: 'Not Available' })).toHaveCount(0);
-  await contentType.element.fill('');
-  await contentType.element.press('Tab');
+  await expectNotOffered();
   await expect(operator.element).toHaveValue('Does Not Equal');
   await expect(value.element).toHaveValue('ben.ortiz');
   await takeScreenshot(page, 'search-not-by');

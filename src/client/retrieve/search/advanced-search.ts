@@ -348,6 +348,7 @@ export class AdvancedSearch implements OnInit {
 
   private clearFilter(): void {
     this.setComponents([]);
+    this.contentTypes = this.knownTypes;
     this.showTypeFilter = this.showContentType = this.showFolderFilter = false;
   }
 }
