@@ -211,6 +211,7 @@ test('fields and folders are added and taken away', async ({ page }) => {
   await expect(new TextBox(fields.element, 'Pallets').element).toHaveValue('-7');
   await expect(fields.element.getByText('Deliveries')).toBeVisible();
   await remove.click();
+  await expect(fields.addField.element).toBeFocused();
   await fields.save.press();
   await expect(fields.save.element).toBeDisabled();
   await page.reload();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
 import { OxButton } from '@platform/components/button/button';
 import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { OxAnewFor } from '@platform/kit/anew-for';
@@ -26,9 +26,17 @@ export class ContentField {
   protected readonly OxButtonStyle = OxButtonStyle;
   protected readonly DataType = DataType;
   protected readonly Tags = ContentFieldTags;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Tells the rows apart, so that an editor keeps the focus when the rows are built anew. */
   protected keyOf({ fieldName, id }: ContentFieldView, index: number): string {
     return `${fieldName} ${id ?? index}`;
+  }
+
+  /** The focus goes on to what adds a field: the same key pressed again must not remove another one. */
+  protected removeField(id: string): void {
+    // What is in sight stays there: the next fields move up to where this one was.
+    this.element.querySelector<HTMLElement>('.add button')!.focus({ preventScroll: true });
+    this.contentFieldsVM().removeField(id);
   }
 }
