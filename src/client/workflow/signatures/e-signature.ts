@@ -28,6 +28,9 @@ import { OpenDocument } from '@client/viewer/open-document';
 import { ESignatureProviderModel } from './e-signature-provider-model';
 import { OutsidePageOpener } from './outside-page-opener';
 
+/** Up to so many letters, a name leaves room for address and status in the narrowest panel. */
+const shortName = 12;
+
 interface EnvelopeCard {
   envelope: SigPackage;
   createdOn: string;
@@ -192,10 +195,15 @@ function createRecipients(recipients: readonly SigRecipient[]): OxGridModel {
     scrollable: 'none',
     sortable: false,
     selectable: false,
-    // On phones, an address rather than the status is cut off.
+    // Where room is short, a long name or an address rather than the status is cut off.
     columns: [
-      { field: 'Name', title: appStrings.name, autoSize: true },
-      { field: 'Email', title: appStrings.email },
+      {
+        field: 'Name',
+        title: appStrings.name,
+        autoSize: recipients.every(({ Name }) => !Name || Name.length <= shortName),
+        leastWidth: 80,
+      },
+      { field: 'Email', title: appStrings.email, leastWidth: 60 },
       { field: 'Status', title: appStrings.status, autoSize: true },
     ],
     data: recipients.map(({ Email, Name, Status }) => ({
