@@ -31,6 +31,9 @@ export interface IncludedKinds {
   IncludePackages?: boolean;
 }
 
+/** What can wait for somebody, who finds it whatever a quick search includes. */
+export const waitingKinds: IncludedKinds = { IncludeDocuments: true, IncludePackages: true };
+
 export function entriesOf(company: Company, kinds: IncludedKinds): SearchEntry[] {
   const { documents, folders, packages } = company;
   const { folder, inbox } = entityTypes;

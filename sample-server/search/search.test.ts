@@ -148,12 +148,12 @@ const cases: [SearchRequest, (stored: StoredDocument) => unknown][] = [
       folder && (folder.Id === customers || byName(folders, folder.Name).ParentId === customers),
   ],
   [
-    { PredefinedSearch: 1 },
+    { PredefinedSearch: 1, IncludeDocuments: false },
     ({ Approvals }) =>
       Approvals.some((approval) => isRequested(approval) && annaIds.includes(approval.UserId)),
   ],
   [
-    { PredefinedSearch: 2 },
+    { PredefinedSearch: 2, IncludeDocuments: false },
     ({ WFDocument }) => isActive(WFDocument) && annaIds.includes(WFDocument.AssigneeId),
   ],
 ];

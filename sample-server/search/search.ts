@@ -6,7 +6,7 @@ import { folderWatchers, recordCategories, securityClasses } from '../company/pl
 import type { FieldedCriterion } from '../company/searches.ts';
 import { workflows } from '../company/workflows.ts';
 import { fieldCalled, readCriteria, type Condition } from './criteria.ts';
-import { entriesOf, type IncludedKinds, type SearchEntry } from './entries.ts';
+import { entriesOf, waitingKinds, type IncludedKinds, type SearchEntry } from './entries.ts';
 import { fieldKinds, type Key } from './field-kinds.ts';
 import { readText } from './words.ts';
 
@@ -32,6 +32,7 @@ export interface SearchRequest extends IncludedKinds {
 }
 
 const predefinedSearches = { approvals: 1, workflows: 2, alerts: 3, recentDocuments: 4 };
+const searchesForWaiting = [predefinedSearches.approvals, predefinedSearches.workflows];
 
 /** The rows that are asked for, and how many there are in all. */
 export function search(
@@ -56,14 +57,16 @@ function findEntries(
   request: SearchRequest,
   moreConditions: Condition[],
 ): SearchEntry[] {
+  const { PredefinedSearch = 0 } = request;
   const hasText = readText(request.TextCriteria ?? '');
   const conditions = [
     ...moreConditions,
     ...readPlace(company, request),
     readCriteria(request.FieldedCriteria ?? [], request.WholeStringMatch === true),
-    readPredefinedSearch(company, user, request.PredefinedSearch ?? 0),
+    readPredefinedSearch(company, user, PredefinedSearch),
   ];
-  return entriesOf(company, request).filter(
+  const kinds = searchesForWaiting.includes(PredefinedSearch) ? waitingKinds : request;
+  return entriesOf(company, kinds).filter(
     (entry) => hasText(entry.words) && conditions.every((condition) => condition(entry)),
   );
 }

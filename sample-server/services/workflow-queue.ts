@@ -1,5 +1,6 @@
 import type { Call } from '../operation.ts';
 import { fieldCalled, type Condition } from '../search/criteria.ts';
+import { waitingKinds } from '../search/entries.ts';
 import { isIn, search } from '../search/search.ts';
 
 /** What waits for the chosen user and the user's roles or, when none is chosen, for anybody. */
@@ -17,5 +18,5 @@ export function getWorkflowItems({ company, user, request }: Call) {
       : (entry) => entry.valuesOf(assignee).length > 0,
     ...(WorkflowId ? [isIn('DFWfId', [WorkflowId])] : []),
   ];
-  return search(company, user, { ...others, PredefinedSearch: 0 }, ...conditions);
+  return search(company, user, { ...others, ...waitingKinds, PredefinedSearch: 0 }, ...conditions);
 }

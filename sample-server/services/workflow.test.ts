@@ -8,7 +8,8 @@ const { call, signIn } = server;
 test('a document goes through its workflow, and a decision is asked for once', async () => {
   const token = await signIn();
   const inQueue = async (operation: string, more: object = {}) => {
-    const request = { IncludeDocuments: true, FieldedCriteria: [], SortBy: 'dueDate', ...more };
+    // What waits for somebody is there whatever a quick search includes.
+    const request = { IncludeDocuments: false, FieldedCriteria: [], SortBy: 'dueDate', ...more };
     return (await call(`Workflow/${operation}`, request, token)).Result.Results;
   };
   const valueOf = ({ DynamicFields }: any, key: string) =>
