@@ -21,12 +21,14 @@ import { emptyGuid } from '@platform/core/utils/guid';
 import { mayHaveRun } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
+import { sentText } from '@client/data/conversions/date-text';
 import { Utilities } from '@client/data/conversions/utilities';
 import {
   CaptureMode,
   UploadFailureKind,
   UploadStatusFlags,
 } from '@client/data/enums/capture-enums';
+import { DocumentState } from '@client/data/enums/document-enums';
 import { LogArea } from '@client/data/enums/log-enums';
 import { VyrEventService } from '@client/data/event-service';
 import { GlobalErrorHandler } from '@client/data/log/global-error-handler';
@@ -266,14 +268,23 @@ export class CaptureUploadService {
         filter(Boolean),
         takeUntil(this.sessionEnd),
       )
-      .subscribe(({ Document, Version }) => {
-        const stored: Record<string, unknown> = { ...Version, ...Document };
+      .subscribe(({ Document, Inbox, Version, WorkflowId }) => {
+        const stored: Record<string, unknown> = {
+          ...Version,
+          ...Document,
+          InboxId: Inbox?.Id,
+          IsDraft: Version?.Status === DocumentState.Draft,
+          WorkflowId,
+        };
         // The server has several forms for nothing.
         const isMissing = ([name, value]: [string, unknown]) =>
-          (stored[name] || emptyGuid) !== (value || emptyGuid);
+          (sentText(stored[name]) || emptyGuid) !== (sentText(value) || emptyGuid);
         if (former || changes.some(isMissing)) {
           const text = former ? appStrings.storedTwice : appStrings.storedBeforeChanges;
-          this.notices.warn(Utilities.FormatString(text, Version?.Title), formerAttemptTime);
+          this.notices.warn(
+            Utilities.FormatString(text, sentText(Version?.Title)),
+            formerAttemptTime,
+          );
         }
       });
   }

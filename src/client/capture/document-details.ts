@@ -25,10 +25,14 @@ export function documentOf(files: readonly CapturedFile[]): SentDocument {
  */
 export function changesBetween(before: string, after: string): Partial<DocumentUploadArgs> {
   const former: Partial<DocumentUploadArgs> = JSON.parse(before);
-  const { ContentTypeId, Keywords, SecurityClassId, Title }: typeof former = JSON.parse(after);
-  const shown = Object.entries({ ContentTypeId, Keywords, SecurityClassId, Title });
+  const latest: typeof former = JSON.parse(after);
+  const { ContentTypeId, IsDraft, Keywords, Title } = latest;
+  const { InboxId, SecurityClassId, WorkflowId } = latest;
+  const shown = Object.entries({ ContentTypeId, IsDraft, Keywords, Title });
+  // Where one of these is left empty, the server takes what the content type has for it.
+  const chosen = Object.entries({ InboxId, SecurityClassId, WorkflowId }).filter(([, id]) => id);
   return Object.fromEntries(
-    shown.filter(([name, value]) => value !== former[name as keyof DocumentUploadArgs]),
+    [...shown, ...chosen].filter(([name, value]) => value !== former[name as keyof typeof former]),
   );
 }
 

@@ -13,7 +13,7 @@ afterAll(async () => {
 
 /** Opens the forms of two files and answers what they ask for. */
 function open(captureMode: CaptureMode) {
-  const { http } = setUpServerAccess();
+  const { http, toasts } = setUpServerAccess();
   const service = TestBed.inject(CaptureUploadService);
   service.begin({
     option: CaptureSource.Browse,
@@ -44,7 +44,19 @@ function open(captureMode: CaptureMode) {
       typeof part === 'string' ? [name, JSON.parse(part)] : [name, part.name],
     );
   };
-  return { document: step['displayUploadVM'], loadDefaults, press, refuseDefaults, sentParts };
+  const loseAnswer = () =>
+    http.expectOne(({ url }) => url.includes('GeneralUpload')).error(new ProgressEvent('error'));
+  return {
+    answer,
+    choice: service.capture!.choice,
+    document: step['displayUploadVM'],
+    loadDefaults,
+    loseAnswer,
+    press,
+    refuseDefaults,
+    sentParts,
+    toasts,
+  };
 }
 
 describe('the forms of a capture', () => {
@@ -87,4 +99,37 @@ describe('the forms of a capture', () => {
     expect(file).toEqual(['file', 'a']);
     expect(details).toMatchObject({ Keywords: '', SecurityClassId: '', WorkflowId: 'workflow' });
   });
+
+  it.each([
+    { change: { InboxId: 'other' }, stored: { Inbox: { Id: 'inbox' } }, isMissing: true },
+    { change: { InboxId: 'other' }, stored: { Inbox: { Id: 'other' } }, isMissing: false },
+    {
+      change: { InboxId: undefined, Keywords: 'new' },
+      stored: { Inbox: { Id: 'inbox' }, Version: { Keywords: 'new' } },
+      isMissing: false,
+    },
+    { change: { WorkflowId: 'other' }, stored: { WorkflowId: 'workflow' }, isMissing: true },
+    { change: 'published', stored: { Version: { Status: 0 } }, isMissing: true },
+    { change: 'published', stored: { Version: { Status: 128 } }, isMissing: false },
+  ])(
+    'tell whether $change is missing in $stored after a lost answer',
+    ({ change, stored, isMissing }) => {
+      const { answer, choice, document, loadDefaults, loseAnswer, press, sentParts, toasts } = open(
+        CaptureMode.SingleDocument,
+      );
+      document.change('Title', 'Lease');
+      loadDefaults();
+      press();
+      loseAnswer();
+      if (typeof change === 'string') {
+        choice.createAsOption = CreateAsOption.Published;
+      } else {
+        Object.entries(change).forEach(([name, id]) => document.change(name as 'InboxId', id));
+      }
+      press();
+      sentParts();
+      answer('/Get', { Result: stored });
+      expect(toasts.some(({ message }) => message!.includes('missing there'))).toBe(isMissing);
+    },
+  );
 });
