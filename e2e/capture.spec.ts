@@ -193,7 +193,7 @@ test('each document has its own form, which waits for the server', async ({
   await expect(failure).toBeInViewport();
   await title.type('Second, corrected');
   await upload.press();
-  await expect(page.getByText('1 Item(s) uploaded out of 3')).toBeVisible();
+  await expect(page.getByText('1 Item(s) uploaded out of 3')).toBeInViewport();
   await expect(upload.element).toBeDisabled();
   await page.goBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'No' }).click();
@@ -202,8 +202,9 @@ test('each document has its own form, which waits for the server', async ({
   await expectAccessible(page);
   await takeScreenshot(page, 'metadata-third');
   await title.element.press('Enter');
-  await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeVisible();
+  await expect(page.getByText('2 Item(s) uploaded out of 3')).toBeFocused();
   // Behind the last form comes the one that was passed over, which a second quick press doesn't send.
+  await page.keyboard.press('Enter');
   await expect(title.element).toHaveValue('First');
   await upload.element.dispatchEvent('click', { detail: 2 });
   await new Button(page, 'Next file').press();

@@ -5,12 +5,14 @@ import {
   Injector,
   afterNextRender,
   inject,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { switchMap } from 'rxjs';
 import { OxButton } from '@platform/components/button/button';
 import { pressOnce } from '@platform/components/button/press-once';
 import { OxButtonType } from '@platform/core/enums/control-enums';
+import { OxFeatureDetectionService } from '@platform/core/features/feature-detection-service';
 import { Utilities } from '@client/data/conversions/utilities';
 import { CaptureMode } from '@client/data/enums/capture-enums';
 import { Notices } from '@client/data/notices';
@@ -42,8 +44,11 @@ export class CaptureUploadMaster extends CaptureStep {
   protected readonly OxButtonType = OxButtonType;
   protected readonly pressOnce = pressOnce;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly features = inject(OxFeatureDetectionService);
   private readonly injector = inject(Injector);
   private readonly notices = inject(Notices);
+
+  private readonly status = viewChild.required<ElementRef<HTMLElement>>('status');
 
   constructor() {
     super();
@@ -128,11 +133,27 @@ export class CaptureUploadMaster extends CaptureStep {
       if (versionId) {
         this.showUploaded();
       }
-    } else if (this.uploadVMs.slice(this.currentUploadViewIdx).every(isUploaded)) {
+      return;
+    }
+    if (this.uploadVMs.slice(this.currentUploadViewIdx).every(isUploaded)) {
       // Who has gone through all forms would have to look for the one that was passed over.
       this.display(this.uploadVMs.findIndex((form) => !isUploaded(form)));
       this.element.scrollIntoView();
     }
+    this.focusStatus();
+  }
+
+  /** Another form may stand there now, which a second press of Enter must not send. */
+  private focusStatus(): void {
+    const focus = () => {
+      const { activeElement, body } = document;
+      // By now the user may be in a panel that lies above.
+      if (activeElement === body || this.element.contains(activeElement)) {
+        const preventScroll = !this.features.browserIsMobile();
+        this.status().nativeElement.focus({ preventScroll });
+      }
+    };
+    afterNextRender({ read: focus }, { injector: this.injector });
   }
 }
 
