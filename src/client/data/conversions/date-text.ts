@@ -11,6 +11,9 @@ export function isISODate(text: string): RegExpExecArray | null {
   return isoDate.exec(text);
 }
 
+/** What dates were read from. Whatever isn't known to be a text is read as a date if it looks like one. */
+const sources = new WeakMap<Date, { text: string; time: number }>();
+
 /**
  * A date for a text in one of the two forms that the server writes, else the value unchanged. It
  * runs for every text of every answer, so the first character decides before any pattern.
@@ -22,24 +25,33 @@ export function textToJSDate(value: unknown): unknown {
   const first = value.charCodeAt(0);
   if (first === 0x2f) {
     const match = isMSAjaxDate(value);
-    return match ? new Date(timeValue(match[1])) : value;
+    return match ? withSource(new Date(timeValue(match[1])), value) : value;
   }
   if (first >= 0x30 && first <= 0x39) {
     const match = isISODate(value);
-    return match ? utcDate(match) : value;
+    return match ? withSource(utcDate(match), value) : value;
   }
   return value;
 }
 
 /**
- * The text of a value that belongs to a text field: one that looks like a date arrives as a `Date`.
- * Empty for a missing value.
+ * The text of a value that belongs to a text field, as it came: one that looks like a date arrives as a
+ * `Date`. Empty for a missing value.
  */
 export function sentText(value: unknown): string {
   if (value instanceof Date) {
+    const source = sources.get(value);
+    if (source && Object.is(source.time, value.getTime())) {
+      return source.text;
+    }
     return Number.isNaN(value.getTime()) ? '' : value.toISOString().replace('.000Z', 'Z');
   }
   return String(value ?? '');
+}
+
+function withSource(date: Date, text: string): Date {
+  sources.set(date, { text, time: date.getTime() });
+  return date;
 }
 
 /** The number before any offset or fraction; what comes behind it does not count. */

@@ -39,8 +39,22 @@ describe('DateUtils', () => {
     expect((DateUtils.textToJSDate(text) as Date).getTime()).toBe(time);
   });
 
-  it.each(['2021-01-01T10:20:30Z', 'Plan 7', ''])('gives the text %j back as sent', (text) => {
+  it.each([
+    '2021-01-01T10:20:30Z',
+    '2021-01-01T10:20:30.1230Z',
+    '2020-13-01T00:00:00Z',
+    '/Date(5+0100)/',
+    '/Date(soon)/',
+    'Plan 7',
+    '',
+  ])('gives the text %j back as sent', (text) => {
     expect(sentText(DateUtils.textToJSDate(text))).toBe(text);
+  });
+
+  it('writes a date anew that was changed since it came', () => {
+    const date = DateUtils.textToJSDate('/Date(0)/') as Date;
+    date.setUTCDate(2);
+    expect(sentText(date)).toBe('1970-01-02T00:00:00Z');
   });
 
   it('leaves other values alone', () => {

@@ -51,7 +51,8 @@ export class CustomFieldValue extends record({
   TypeCode: plain<DataType>(),
   ListName: text,
   DisplayValue: text,
-  JSValue: value,
+  /** Not always a text, but goes back as it came. */
+  JSValue: text,
 }) {}
 
 /** Binds a field value to a form element. */

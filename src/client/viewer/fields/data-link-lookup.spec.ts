@@ -1,3 +1,4 @@
+import { textToJSDate } from '@client/data/conversions/date-text';
 import { createChoices, createLookup, findChoice } from './data-link-lookup';
 
 const definition = JSON.stringify({
@@ -40,7 +41,7 @@ describe('a data-link lookup', () => {
   it('makes rows of the columns that come', () => {
     const columns = [
       { Key: 'Number', Value: [1, 2] },
-      { Key: 'SUPPLIER', Value: ['Oak', new Date(0)] },
+      { Key: 'SUPPLIER', Value: ['Oak', textToJSDate('/Date(0)/')] },
     ];
 
     const lookup = { valueField: 'supplier', filterText: '' };

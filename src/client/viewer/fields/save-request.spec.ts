@@ -1,4 +1,5 @@
 import { emptyGuid } from '@platform/core/utils/guid';
+import { DateUtils } from '@client/data/conversions/date-utils';
 import { DataType } from '@client/data/enums/search-enums';
 import { CustomFieldMeta } from '@client/data/records/custom-field-records';
 import { DocumentPackage } from '@client/data/records/document-records';
@@ -9,6 +10,7 @@ import { createSaveRequest, summarizeFields } from './save-request';
 
 const { Boolean, Date: Day, DateTime, Decimal, Int32, String } = DataType;
 const dueDate = new Date('2026-03-01T11:00:00Z');
+const terms = { StringValue: '2026-03-01T11:00:00.123Z', JSValue: '/Date(5)/' };
 
 const createDocument = () =>
   new DocumentPackage({
@@ -20,7 +22,7 @@ const createDocument = () =>
         { CustomFieldMetaId: 'received', TypeCode: DateTime, DateTimeValue: new Date(5) },
         { CustomFieldMetaId: 'sent', TypeCode: DateTime, StringValue: '', DisplayValue: '' },
         // A text that looks like a date has arrived as one.
-        { CustomFieldMetaId: 'terms', TypeCode: String, StringValue: new Date(0) as never },
+        DateUtils.convertMSJSONDates({ CustomFieldMetaId: 'terms', TypeCode: String, ...terms }),
         { CustomFieldMetaId: emptyGuid, TypeCode: String, StringValue: 'without a definition' },
       ],
     },
@@ -48,7 +50,7 @@ describe('createSaveRequest', () => {
           DateTimeValue: expect.stringMatching(/^\/Date\(5[+-]\d{4}\)\/$/),
         }),
         { CustomFieldMetaId: 'sent', TypeCode: DateTime, StringValue: '', DisplayValue: '' },
-        { CustomFieldMetaId: 'terms', TypeCode: String, StringValue: '1970-01-01T00:00:00Z' },
+        { CustomFieldMetaId: 'terms', TypeCode: String, ...terms },
       ],
       CustomFieldValueFormElements: [],
       ElementData: [],
