@@ -37,6 +37,4 @@ export class AppComboBox extends FilteredChoice {
   readonly clearButton = input(true);
   readonly readonly = input(false);
   readonly required = input(false);
-  /** Why the value is refused. */
-  readonly errorText = input('');
 }

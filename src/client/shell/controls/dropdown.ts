@@ -22,6 +22,7 @@ const noChoice = '';
       [filterable]="filterable()"
       [labelText]="labelText()"
       [disabled]="disabled()"
+      [errorText]="errorText()"
       [value]="selectedItem"
       (oxOnOpen)="opened.emit()"
       (oxOnFilterChange)="filter($event.event)"

@@ -24,6 +24,8 @@ export abstract class FilteredChoice implements OnChanges, OnInit {
   /** Whether the value is the item's value field; otherwise it is the whole item. */
   readonly valuePrimitive = input(true);
   readonly disabled = input(false);
+  /** Why the value is refused. */
+  readonly errorText = input<string>();
 
   /** The control's notice of a chosen item; it holds none when the box was cleared. */
   readonly selectionChanged = output<OxComponentEventArgs>();

@@ -19,4 +19,13 @@ describe('ContentField', () => {
     expect(show('1')).toBe(input);
     expect(show('2').value).toBe('');
   });
+
+  it('says why an entry of a list is refused', () => {
+    const fixture = TestBed.createComponent(ContentField);
+    const row = { listName: 'Days', value: 'soon', validationErrorMsg: 'Date value is invalid' };
+    fixture.componentRef.setInput('contentFieldsVM', { contentTypes: [], fieldViews: [row] });
+    fixture.detectChanges();
+    const page = fixture.nativeElement as HTMLElement;
+    expect(page.querySelector('app-dropdown')!.textContent).toContain(row.validationErrorMsg);
+  });
 });

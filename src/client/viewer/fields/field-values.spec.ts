@@ -44,9 +44,18 @@ describe('values of custom fields', () => {
       ['', '12345678901234.12345'],
       ['123456789012345', '1.123456', '1,5', '0x10', 'Infinity'],
     ],
+    [Day, ['', '2026-01-02', '1/2/2026'], ['soon', '2026-13-01']],
     [String, ['12a'], []],
   ])('type %i takes %o and refuses %o', (type, accepted, refused) => {
     expect(accepted.filter((value) => !fitsType(value, type))).toEqual([]);
     expect(refused.filter((value) => fitsType(value, type))).toEqual([]);
+  });
+
+  it('take a day from a list for one of the user’s clock', () => {
+    vi.stubEnv('TZ', 'America/New_York');
+    const record = new CustomFieldValue({ TypeCode: Day });
+    setValue(record, '2026-01-02');
+    expect(record.DateValue).toBe('Fri Jan 02 2026');
+    vi.unstubAllEnvs();
   });
 });

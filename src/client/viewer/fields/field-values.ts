@@ -1,3 +1,4 @@
+import { DateUtils } from '@client/data/conversions/date-utils';
 import { isNumberType } from '@client/data/conversions/typed-values';
 import { ValidationUtils } from '@client/data/conversions/validation-utils';
 import { DataType } from '@client/data/enums/search-enums';
@@ -92,12 +93,11 @@ export function setValue(record: CustomFieldValue, value: unknown): void {
     record.JSValue = undefined;
   }
   const member = memberOf(record.TypeCode);
-  // A list or query may give a date as text.
   const written =
     member === 'DateValue'
-      ? new Date(value as Date | string).toDateString()
+      ? readDate(value as Date | string)!.toDateString()
       : member === 'DateTimeValue'
-        ? new Date(value as Date | string)
+        ? readDate(value as Date | string)
         : value;
   Object.assign(record, { [member]: written });
 }
@@ -112,6 +112,9 @@ export function fitsType(value: unknown, type: DataType | undefined): boolean {
       return ValidationUtils.validateIntegerRange(value, intMinValue + 1, intMaxValue - 1);
     case DataType.Int64:
       return ValidationUtils.validateIntegerRange(value, longMinValue + 1n, longMaxValue);
+    case DataType.Date:
+    case DataType.DateTime:
+      return !value || DateUtils.isJSDateObject(readDate(value as Date | string));
     default:
       return ValidationUtils.validateType(value, type);
   }
@@ -143,7 +146,9 @@ function isEmptied({ DisplayValue, StringValue }: CustomFieldValue): boolean {
   return DisplayValue === '' || StringValue === '';
 }
 
-/** Dates that were edited are texts by now. */
+/** Dates that were edited are texts by now, and so are those of lists and queries. */
 function readDate(value: Date | string | null | undefined): Date | null | undefined {
-  return value ? new Date(value) : (value as null | undefined);
+  // A day alone is one of the user's clock, where the browser would take it for one in Greenwich.
+  const isDay = typeof value === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(value);
+  return value ? new Date(isDay ? `${value}T00:00` : value) : (value as null | undefined);
 }
