@@ -14,10 +14,20 @@ it.each([
   ['a@x.test <a@x.test>', ['a@x.test']],
   // Names of users may have blanks.
   ['Ben Ortiz', ['Ben Ortiz']],
+  [
+    'a@x.test okafor, ben.ortiz, Ann <a@x.test>',
+    ['a@x.test', 'okafor', 'ben.ortiz', 'Ann <a@x.test>'],
+  ],
+  ['ben.ortiz, Okafor, Eva <e@x.test>', ['ben.ortiz', '"Okafor, Eva" <e@x.test>']],
+  ['okafor, "Lund, okafor, Eva" <e@x.test>', ['okafor', '"Lund, okafor, Eva" <e@x.test>']],
+  // Somebody who is unknown is told so, and not lost in a name.
+  ['bne, okafor, Eva <e@x.test>', ['bne', 'okafor', 'Eva <e@x.test>']],
 ])('finds the recipients in %j', (text, recipients) => {
-  expect(readAddresses(text)).toEqual(recipients);
-  // They are read again with each new one.
-  expect(readAddresses(...recipients)).toEqual(recipients);
+  const users = ['ben.ortiz', 'okafor'];
+  expect(readAddresses(users, text)).toEqual(recipients);
+  // They are read again with each new one, and joined by semicolons in a draft.
+  expect(readAddresses(users, ...recipients)).toEqual(recipients);
+  expect(readAddresses(users, recipients.join(';'))).toEqual(recipients);
 });
 
 it('knows what is no address', () => {

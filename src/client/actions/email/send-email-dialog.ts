@@ -83,7 +83,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   override ngOnInit(): void {
     super.ngOnInit();
     this.draft = this.emails.openDraft(this.chosen);
-    this.recipients = readAddresses(this.draft.email.Addresses);
+    this.recipients = readAddresses(this.users, this.draft.email.Addresses);
     this.askBeforeCollapsing(appStrings.dropUnsentEmail, () => this.hasUnsentTexts);
   }
 
@@ -112,7 +112,7 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
 
   /** A typed or pasted text may hold several addresses; each becomes a chip. */
   protected takeRecipients(texts: readonly string[]): void {
-    this.recipients = readAddresses(...texts);
+    this.recipients = readAddresses(this.users, ...texts);
     this.draft.email.Addresses = this.recipients.join(';');
     this.addressError = '';
   }
@@ -155,7 +155,11 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
   private send(): void {
     const { copy, email } = this.draft;
     // What is typed counts, though it is no chip yet.
-    const addresses = readAddresses(...this.recipients, this.recipientField().typedText);
+    const addresses = readAddresses(
+      this.users,
+      ...this.recipients,
+      this.recipientField().typedText,
+    );
     this.addressError = this.checkAddresses(addresses);
     if (this.addressError) {
       findInput(this.recipientField())?.scrollIntoView({ block: 'center' });
