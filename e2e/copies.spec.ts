@@ -116,6 +116,8 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await dialog.press('Send');
   await expectError(recipients, 'Invalid User Email Address: car, test');
   await expect(recipients.element).toBeInViewport();
+  // Who removes them by mouse goes on typing, and must not send by Enter.
+  await expect(recipients.element).toBeFocused();
   for (const address of ['car', 'eve@oak', 'test']) await recipients.remove(address);
   // Neither the way back nor a stray tap drops what is written, be it only half a subject.
   await new TextBox(dialog.element, 'Subject').type('Handbook');

@@ -162,7 +162,8 @@ export class SendEmailDialog extends ActionDialog implements OnInit {
     );
     this.addressError = this.checkAddresses(addresses);
     if (this.addressError) {
-      findInput(this.recipientField())?.scrollIntoView({ block: 'center' });
+      // Whoever corrects it by mouse goes on typing, and must not press "Send" again by Enter.
+      this.recipientField().setFocus();
       return;
     }
     if (!this.checkContent() || !this.checkChoice()) {
