@@ -351,6 +351,15 @@ test('a saved search runs at the start, and recent ones are taken up again', asy
     Columns: expect.stringContaining('"field":"keywords"'),
   });
   expect(created.request).not.toHaveProperty('Id');
+  await panel.searchBox.type('elm');
+  await server.misbehave({ operation: 'UpdateSavedSearch', error });
+  await new Button(panel.element, 'Save').press();
+  await new MessagePanel(page, error.Message).answer('OK');
+  await server.misbehave({ operation: 'DeleteSavedSearch', error });
+  await new Button(panel.element, 'Delete').press();
+  await new Button(page, 'Yes').press();
+  await new MessagePanel(page, error.Message).answer('OK');
+  await expect(name).toHaveValue('-- New --');
 
   // Somebody may have deleted it.
   await begin('f9000000-0000-4000-8000-000000000099');

@@ -51,18 +51,28 @@ export function merged<Request, Answer>(
     );
 }
 
-/** Sends a change and merges what was sent into the stored list, unless the server refuses it. */
+/**
+ * Sends a change and merges what was sent into the stored list, unless the server refuses it. The user may
+ * insist on it.
+ */
 export function saved<Request>(operation: string, key: DataStoreKeys): Operation<Request, unknown> {
   return (proxy, request) =>
-    proxy.dataStore.updateItem(key, request, () => proxy.call(operation, request));
+    proxy.dataStore.updateItem(key, request, () =>
+      proxy.call(operation, request).pipe(awaitOverride()),
+    );
 }
 
-/** Deletes by id on the server, and then in the stored list, unless the server refuses it. */
+/**
+ * Deletes by id on the server, and then in the stored list, unless the server refuses it. The user may
+ * insist on it.
+ */
 export function removed(
   operation: string,
   key: DataStoreKeys,
   options?: InvokeOptions,
 ): Operation<string, unknown> {
   return (proxy, id) =>
-    proxy.dataStore.deleteItem(key, id, () => proxy.call(operation, id, options));
+    proxy.dataStore.deleteItem(key, id, () =>
+      proxy.call(operation, id, options).pipe(awaitOverride()),
+    );
 }

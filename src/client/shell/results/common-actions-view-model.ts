@@ -1,5 +1,5 @@
 import { ErrorHandler, Injectable, inject } from '@angular/core';
-import { catchError, forkJoin, map, of } from 'rxjs';
+import { catchError, defaultIfEmpty, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { OxToastType } from '@platform/core/enums/dialog-enums';
 import { RetrieveEvents } from '@client/data/client-events';
@@ -11,6 +11,7 @@ import { DocumentService } from '@client/data/proxies/document-service';
 import { FolderService } from '@client/data/proxies/folder-service';
 import { typeOf } from '@client/data/results/result-row';
 import { isRefused } from '@client/data/server/answers';
+import { awaitOverride } from '@client/data/server/overridable-exception';
 import { appStrings } from '@client/strings/app-strings';
 import type { FolderFilterNode, FolderForRows } from '../folder-filter/folder-filter-node';
 
@@ -65,15 +66,17 @@ export class CommonActionsViewModel {
       : this.documentService.MoveTo({ DocumentIds, DestinationId: id, Type: EntityType.Inbox });
   }
 
-  /** Tells whether the server has made a change; the user reads why it hasn't. */
+  /** Tells whether the server has made a change; the user reads why it hasn't, and may insist on it. */
   private succeeds(change: Observable<unknown>): Observable<boolean> {
     return change.pipe(
+      awaitOverride(),
       map((answer) => {
         if (isRefused(answer)) {
           throw new Error(appStrings.errorHasOccurred);
         }
         return true;
       }),
+      defaultIfEmpty(false),
       catchError((failure: unknown) => {
         this.errorHandler.handleError(failure);
         return of(false);
