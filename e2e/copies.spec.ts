@@ -155,7 +155,12 @@ test('a document is sent as an attachment, once, and what was written outlasts a
   await expect(recipients.chips).toHaveCount(3);
   await server.misbehave({ operation: 'PrepForSend', error: objection });
   await new Button(dialog.element, 'Send').element.dblclick();
-  await warning.answer('OK');
+  await expect(warning.element).toBeVisible();
+  // What is on its way can't be left, or it would be sent again.
+  await server.hold('Document/PrepForSend', () => warning.answer('OK'));
+  await page.goBack();
+  await page.keyboard.press('Escape');
+  await server.recover();
   await new Toast(page, 'Mail Sent Successfully.').element.click();
   await expect(dialog.element).toBeHidden();
   await expect(actions.element).toBeHidden();

@@ -169,7 +169,10 @@ export class OverridableExceptionPanel
     }
   }
 
+  /** Not while the request is on its way: the user must hear of its end, and not begin it again. */
   private close(): void {
-    this.shell.popSlidePanel(this.model);
+    if (!this.resending.isBusy) {
+      this.shell.popSlidePanel(this.model);
+    }
   }
 }
