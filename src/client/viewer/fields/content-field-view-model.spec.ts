@@ -258,7 +258,7 @@ describe('ContentFieldViewModel', () => {
   });
 
   it('saves edits after a reload, and after a change that is none of the fields', async () => {
-    const { model, edit, answer, change, load, saves } = setUp();
+    const { model, edit, answer, change, load, saves, stored } = setUp();
     edit(Title, 'New');
     change({});
     model.takePackage(load());
@@ -268,6 +268,26 @@ describe('ContentFieldViewModel', () => {
 
     expect(await save).toBe(true);
     expect(saves.map(({ ModifiedTicks }) => ModifiedTicks)).toEqual([2, 3]);
+
+    // Both happen while the next save is on its way.
+    edit(Title, 'Newer');
+    const nextSave = model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    change({});
+    model.takePackage(load());
+    await answer(4);
+    expect([await nextSave, stored.Title]).toEqual([true, 'Newer']);
+  });
+
+  it('holds nobody up at a document that is deleted while a save is on its way', async () => {
+    const { model, edit, answer } = setUp();
+    edit(Title, 'New');
+    void model.save();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(model.disableSave).toBe(true);
+    model.clear();
+    expect(await model.save()).toBe(true);
+    await answer(2);
   });
 
   it('knows its own saves again, though their answers were lost', async () => {

@@ -185,9 +185,9 @@ export abstract class EditedDocument {
     return !!this.order || this.saving.isBusy;
   }
 
-  /** Whether there is something that the server doesn't have for sure. */
+  /** Whether there is something that the server doesn't have for sure. A deleted document has nothing. */
   private get isInEdit(): boolean {
-    return this.isEdited || this.isSaving;
+    return !!this.documentGetPackage && (this.isEdited || this.isSaving);
   }
 
   private async prepare(edited: DocumentPackage): Promise<Order | undefined> {
@@ -267,11 +267,12 @@ export abstract class EditedDocument {
     order: Order,
     edited: DocumentPackage,
   ): Promise<boolean | undefined> {
-    const stamp = String(edited.ModifiedTicks);
+    // The document may have come anew while the save was on its way.
+    const sentStamp = String(order.request.ModifiedTicks);
     if (!(await this.reloadDocumentPackage(edited, this.reloading))) {
       return undefined;
     }
-    return String(edited.ModifiedTicks) !== stamp && this.send(order, edited);
+    return String(edited.ModifiedTicks) !== sentStamp && this.send(order, edited);
   }
 
   private async reloadDocumentPackage(
