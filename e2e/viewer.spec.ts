@@ -168,6 +168,24 @@ test('a document that is deleted late takes no other one along, and is passed ov
   errors.length = 0;
 });
 
+test('nothing is begun on a document that goes once it is saved', async ({ page, server }) => {
+  const fields = new FieldsPanel(page);
+  const folder = fields.element.getByRole('button', { name: 'Select a Folder' });
+  const place = page.getByRole('textbox', { name: 'Viewing Item' });
+  await openSeries(page);
+  await new TextBox(fields.element, 'Title').type('Corrected invoice');
+  await server.hold('Document/UpdateManySlim', () => fields.save.press());
+  await expect(folder).toBeEnabled();
+  await new Button(page, 'Next item').press();
+  // What is chosen there would reach the next document.
+  await expect(folder).toBeDisabled();
+  if (!isPhone()) await expect(new Button(page, 'Actions').element).toBeDisabled();
+  await expect(place).toHaveValue('1');
+  await server.recover();
+  await expect(place).toHaveValue('2');
+  await expect(folder).toBeEnabled();
+});
+
 test('a place in the series is typed, also with a glance at another tab meanwhile', async ({
   page,
 }) => {

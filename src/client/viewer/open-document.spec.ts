@@ -116,6 +116,37 @@ describe('OpenDocument', () => {
     expect([document.isReady, document.package, document.entityViewed]).toEqual([true, first, 1]);
   });
 
+  it('is not ready while a way to another document waits for a save', async () => {
+    const { document, loads } = setUp();
+    document.open(['a', 'b', 'c']);
+    loads[0].answer();
+    const saves: ((isSaved: boolean) => void)[] = [];
+    vi.spyOn(document.fields, 'save').mockImplementation(
+      () => new Promise((resolve) => saves.push(resolve)),
+    );
+    const states: boolean[] = [];
+    const settle = async (isSaved: boolean) => {
+      saves.shift()!(isSaved);
+      await vi.advanceTimersByTimeAsync(0);
+      states.push(document.isReady);
+    };
+    document.goToEntity(2);
+    document.goToEntity(3);
+    await settle(false);
+    await settle(false);
+    // The way to another screen may be given up.
+    const way = document.mayLeave().subscribe();
+    states.push(document.isReady);
+    way.unsubscribe();
+    states.push(document.isReady);
+    expect([states, loads.length]).toEqual([[false, true, false, true], 1]);
+
+    document.goToEntity(2);
+    document.open(['d']);
+    loads[1].answer();
+    expect(document.isReady).toBe(true);
+  });
+
   it('passes over what the server refuses, but not what could not be asked for', async () => {
     const { document, loads } = setUp();
     document.open(['a', 'b', 'c', 'd']);

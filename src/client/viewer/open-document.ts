@@ -1,7 +1,18 @@
 import { Location } from '@angular/common';
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { EMPTY, Subject, auditTime, catchError, defer, exhaustMap, map, take, tap } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  auditTime,
+  catchError,
+  defer,
+  exhaustMap,
+  finalize,
+  map,
+  take,
+  tap,
+} from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OxLocalStorageService } from '@platform/core/storage/local-storage-service';
@@ -72,6 +83,8 @@ export class OpenDocument {
   private versionIds: readonly string[] = [];
   private shownEntity = 1;
   private arePagesOutdated = false;
+  /** The ways to other documents and screens that wait for a save, without a question. */
+  private readonly waitingWays = new Set<object>();
   /** The places in the series that the server has refused, such as those of deleted documents. */
   private readonly refusedPlaces = new Set<number>();
   private readonly reloads = new Subject<void>();
@@ -118,9 +131,12 @@ export class OpenDocument {
     return this.entityViewed !== this.shownEntity;
   }
 
-  /** Whether the wanted document is there. Until then there is nothing to act on. */
+  /**
+   * Whether the wanted document is there, and no way from it waits for a save. Otherwise there is nothing to
+   * act on: another document would come beneath the panel of the action.
+   */
   get isReady(): boolean {
-    return !!this.package && !this.isLeaving;
+    return !!this.package && !this.isLeaving && !this.waitingWays.size;
   }
 
   /** Opens one of some versions, the first or that at a place; without any, the series viewed last. */
@@ -130,6 +146,7 @@ export class OpenDocument {
     this.package = this.pagesPackage = undefined;
     this.fields.clear();
     this.entityViewed = this.shownEntity = place;
+    this.waitingWays.clear();
     this.refusedPlaces.clear();
     this.events.broadcast(ViewerEvents.OnBulkViewerDataPackageUpdate);
     this.load();
@@ -200,9 +217,18 @@ export class OpenDocument {
     const save = () => fields.save();
     // Also when no newer edits are wanted, there may be a save on its way, which may fail.
     const answer = fields.disableSave
-      ? defer(save)
+      ? this.waitFor(save)
       : askToSave(shell, save, () => fields.finishSaves());
     return answer.pipe(tap((isAllowed) => (this.fields.isDecided = isAllowed)));
+  }
+
+  /** No question lies over the document until the answer, so that `isReady` must keep actions from it. */
+  private waitFor(save: () => Promise<boolean>): Observable<boolean> {
+    const way = {};
+    return defer(() => {
+      this.waitingWays.add(way);
+      return save();
+    }).pipe(finalize(() => this.waitingWays.delete(way)));
   }
 
   private followEvents(): void {
@@ -229,7 +255,7 @@ export class OpenDocument {
    * address, too, so that neither reload nor Back ask for it.
    */
   private leaveDeleted(ids: readonly string[] = []): void {
-    if (this.isReady && ids.includes(this.package!.documentId()!)) {
+    if (this.package && !this.isLeaving && ids.includes(this.package.documentId()!)) {
       this.settings.set(StorageKeys.VIEWER_DATA, null);
       this.open([]);
       void this.router.navigateByUrl('/viewer', { replaceUrl: true });

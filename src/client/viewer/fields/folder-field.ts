@@ -7,6 +7,7 @@ import { IconButton } from '@client/shell/controls/icon-button';
 import { FolderFilter } from '@client/shell/folder-filter/folder-filter';
 import type { FolderFilterData } from '@client/shell/folder-filter/folder-filter';
 import { appStrings } from '@client/strings/app-strings';
+import { OpenDocument } from '../open-document';
 import type { ContentFieldView } from './content-field-view';
 import type { ContentFieldViewModel } from './content-field-view-model';
 
@@ -23,6 +24,7 @@ export class FolderField {
   readonly model = input.required<ContentFieldViewModel>();
 
   protected readonly strings = appStrings;
+  protected readonly document = inject(OpenDocument);
   private readonly shell = inject(OxShellService);
 
   /** Lets the user pick a folder, which then comes to the model as an event. */
