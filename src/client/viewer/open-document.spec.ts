@@ -99,7 +99,30 @@ describe('OpenDocument', () => {
     document.goToEntity(2);
     await vi.advanceTimersByTimeAsync(0);
     returnNetwork();
+    await vi.advanceTimersByTimeAsync(60_000);
     expect(loads).toHaveLength(6);
+  });
+
+  it('makes up for a load that the server has failed at, within half a minute', async () => {
+    const { document, loads } = setUp();
+    const error = { error: { Message: 'The database is busy.' } };
+    document.open(['a']);
+    loads[0].fail(error);
+    for (let count = 2; count <= 7; count++) {
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(loads).toHaveLength(count);
+      loads.at(-1)!.fail(error);
+    }
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(loads).toHaveLength(7);
+
+    document.reload();
+    await vi.advanceTimersByTimeAsync(0);
+    loads.at(-1)!.fail(error);
+    await vi.advanceTimersByTimeAsync(5000);
+    const later = loads.at(-1)!.answer();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([document.package, loads.length]).toEqual([later, 9]);
   });
 
   it('is ready only with the wanted document, and stays as it is when an answer has none', async () => {

@@ -9,7 +9,9 @@ import {
   defer,
   exhaustMap,
   finalize,
+  interval,
   map,
+  merge,
   take,
   tap,
 } from 'rxjs';
@@ -45,6 +47,9 @@ import { FirstPage } from './pages/first-page';
 
 /** The last viewed series as it is stored, with the server and user that it belongs to. */
 type StoredSeries = Partial<CachedViewRequest> & { owner?: string };
+
+/** How often a failed load is tried again, and after how many milliseconds each time. */
+const retries = { count: 6, interval: 5000 };
 
 /** An answer without a document would pass for an empty one. */
 class MissingDocument extends Error {}
@@ -312,11 +317,12 @@ export class OpenDocument {
   }
 
   /**
-   * Loads the document once the server may be back: until then nobody knows what a change has made of
-   * it. The user has been told of the first failure.
+   * Loads the document once the server may be back, or has got over its error: until then nobody knows what
+   * a change has made of it. The user has been told of the first failure.
    */
   private loadLater(): void {
-    this.laterLoad = this.connectivity.serverMayBeBack
+    const tries = interval(retries.interval).pipe(take(retries.count));
+    this.laterLoad = merge(this.connectivity.serverMayBeBack, tries)
       .pipe(
         exhaustMap(() => this.fetch().pipe(catchError(() => EMPTY))),
         take(1),
