@@ -183,20 +183,28 @@ describe('OpenDocument', () => {
     (await goTo(4)).answer(new ViewerDataModel());
     expect(document.entityViewed).toBe(1);
     (await goTo(2)).fail();
+    // Nor does it matter that the same document comes anew meanwhile.
+    await vi.advanceTimersByTimeAsync(5000);
+    loads.at(-1)!.answer();
     (await goTo(2)).answer();
-    expect(document.entityViewed).toBe(3);
-    // There is nothing else: the server says once more why.
-    expect((await goTo(4)).request.VersionId).toBe('d');
-    loads.at(-1)!.answer(new ViewerDataModel());
-    (await goTo(2)).answer();
-    expect(document.entityViewed).toBe(1);
-    (await goTo(4)).answer();
     expect(document.entityViewed).toBe(3);
 
+    // From another document, each place is asked for again.
+    const tryAll = async (...places: number[]) => {
+      const asked: unknown[] = [];
+      for (const place of places) {
+        const load = await goTo(place);
+        asked.push(load.request.VersionId);
+        load.answer(new ViewerDataModel());
+      }
+      return asked;
+    };
+    // Where there is nothing else, the server says once more why.
+    expect(await tryAll(4, 4, 2, 2, 2)).toEqual(['d', 'd', 'b', 'a', 'b']);
     document.reload();
     await vi.advanceTimersByTimeAsync(0);
     loads.at(-1)!.answer();
-    expect((await goTo(2)).request.VersionId).toBe('b');
+    expect(await tryAll(2, 2)).toEqual(['b', 'a']);
   });
 
   it('opens the last series again, but not that of another user', () => {

@@ -90,7 +90,7 @@ export class OpenDocument {
   private arePagesOutdated = false;
   /** The ways to other documents and screens that wait for a save, without a question. */
   private readonly waitingWays = new Set<object>();
-  /** The places in the series that the server has refused, such as those of deleted documents. */
+  /** The places that the server has refused since the document came, such as those of deleted ones. */
   private readonly refusedPlaces = new Set<number>();
   private readonly reloads = new Subject<void>();
   private readonly loading = new ServerQuestion();
@@ -358,8 +358,11 @@ export class OpenDocument {
       this.pagesPackage = data;
       this.arePagesOutdated = false;
     }
-    this.shownEntity = this.entityViewed;
-    this.refusedPlaces.delete(this.shownEntity);
+    if (this.isLeaving) {
+      this.shownEntity = this.entityViewed;
+      // From here, they are worth another try.
+      this.refusedPlaces.clear();
+    }
     // On the way to another screen, the browser may have its address already.
     if (!this.router.currentNavigation()) {
       this.writeAddress();
