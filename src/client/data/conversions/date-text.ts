@@ -49,6 +49,15 @@ export function sentText(value: unknown): string {
   return String(value ?? '');
 }
 
+/**
+ * The text of a value that may be a date as well as a text. Nobody could read the server's own form, so
+ * such a date is written anew.
+ */
+export function readableText(value: unknown): string {
+  const text = sentText(value);
+  return value instanceof Date && isMSAjaxDate(text) ? sentText(new Date(value)) : text;
+}
+
 function withSource(date: Date, text: string): Date {
   sources.set(date, { text, time: date.getTime() });
   return date;

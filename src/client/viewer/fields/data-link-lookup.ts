@@ -3,7 +3,7 @@ import { OxTextAlign } from '@platform/core/enums/control-enums';
 import { oxStrEqCi } from '@platform/core/utils/text';
 import { filterByText } from '@platform/kit/list/list-navigation';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
-import { isMSAjaxDate, sentText } from '@client/data/conversions/date-text';
+import { readableText } from '@client/data/conversions/date-text';
 import { tryParse } from '@client/data/conversions/json';
 import type {
   DataLinkQueryRequest,
@@ -69,17 +69,13 @@ export function createChoices(
     align: OxTextAlign.Center,
   }));
   const rows = Array.from({ length: count }, (_, row) =>
-    Object.fromEntries(Columns.map(({ Key, Value }) => [Key.toLowerCase(), readCell(Value[row])])),
+    Object.fromEntries(
+      Columns.map(({ Key, Value }) => [Key.toLowerCase(), readableText(Value[row])]),
+    ),
   );
   const field = valueField ?? columns[0].field;
   const data = filterByText(rows, filterText, (row) => row[field] ?? '');
   return { columns, data, textField: field, valueField: field };
-}
-
-/** Columns hold dates, too. A copy forgets the server's way of writing them, which nobody could read. */
-function readCell(cell: unknown): string {
-  const text = sentText(cell);
-  return isMSAjaxDate(text) ? sentText(new Date(cell as Date)) : text;
 }
 
 /** The value in a list that is written like a text, or else one that differs in case and outer blanks. */

@@ -1,6 +1,6 @@
 import { formatDate } from '@platform/core/intl/date-writing';
 import { BoolUtils } from '@client/data/conversions/bool-utils';
-import { sentText } from '@client/data/conversions/date-text';
+import { readableText } from '@client/data/conversions/date-text';
 import { DateUtils } from '@client/data/conversions/date-utils';
 import { NumberUtils } from '@client/data/conversions/number-utils';
 
@@ -31,7 +31,7 @@ export function toEditorValue(type: UserPromptTaskFields | undefined, data: unkn
     case UserPromptTaskFields.BigDecimal:
       return data !== '' && NumberUtils.isNumber(data) ? String(data) : null;
     default:
-      return sentText(data);
+      return readableText(data);
   }
 }
 

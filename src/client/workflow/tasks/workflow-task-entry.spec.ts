@@ -1,3 +1,4 @@
+import { textToJSDate } from '@client/data/conversions/date-text';
 import { TaskUIData } from '@client/data/records/workflow-records';
 import { WorkflowTaskEntry, writeInputs } from './workflow-task-entry';
 
@@ -9,6 +10,7 @@ function createTask(Type: string, Data: unknown, settings = {}): WorkflowTaskEnt
 }
 
 describe('WorkflowTaskEntry', () => {
+  const dateText = '2027-03-05T14:30:00.123Z';
   const march5 = new Date(2027, 2, 5, 14, 30);
 
   it.each<[type: string, data: unknown, shown: unknown, sent: string]>([
@@ -20,7 +22,9 @@ describe('WorkflowTaskEntry', () => {
     ['Long', '9007199254740993', '9007199254740993', '9007199254740993'],
     ['Decimal', undefined, null, ''],
     ['String', 'a "b" \\', 'a "b" \\', 'a "b" \\'],
-  ])('shows %s with %o as %o, and sends it as it came', (type, data, shown, sent) => {
+    ['String', textToJSDate(dateText), dateText, dateText],
+    ['String', textToJSDate('/Date(0)/'), '1970-01-01T00:00:00Z', '1970-01-01T00:00:00Z'],
+  ])('shows %s with %o as %o, and sends the same', (type, data, shown, sent) => {
     const task = createTask(type, data);
     expect(task.value).toEqual(shown);
     expect(JSON.parse(writeInputs([task]))).toEqual({ a: sent });

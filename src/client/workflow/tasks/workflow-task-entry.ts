@@ -1,4 +1,4 @@
-import { sentText } from '@client/data/conversions/date-text';
+import { readableText } from '@client/data/conversions/date-text';
 import { tryParse } from '@client/data/conversions/json';
 import type { TaskUIData } from '@client/data/records/workflow-records';
 import { toAnswer, toEditorValue } from './prompt-answers';
@@ -59,7 +59,7 @@ export class WorkflowTaskEntry {
   update(taskData: TaskUIData): this {
     if (this.isAnswered) {
       taskData.Data = this.taskData.Data;
-    } else if (sentText(taskData.Data) !== sentText(this.taskData.Data)) {
+    } else if (readableText(taskData.Data) !== readableText(this.taskData.Data)) {
       this.value = toEditorValue(this.settings.Type, taskData.Data);
     }
     this.taskData = taskData;
@@ -81,7 +81,7 @@ export class WorkflowTaskEntry {
 /** The answers of a step as one text. That of an approval is an object, all others are texts. */
 export function writeInputs(tasks: readonly WorkflowTaskEntry[]): string {
   const members = tasks.map(({ kind, taskData: { Data, TaskId } }) => {
-    const answer = sentText(Data);
+    const answer = readableText(Data);
     const isObject = kind === WorkflowTasks.UserApprovalTask;
     return `"${TaskId}" : ${isObject ? answer || '{}' : JSON.stringify(answer)}`;
   });
