@@ -13,6 +13,7 @@ import { CachedViewRequest } from '@client/data/records/document-records';
 import { BulkDataService } from '@client/data/store/bulk-data-service';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { StepChanges } from '@client/workflow/tasks/step-changes';
 import { setUpServerAccess, tearDownServerAccess } from '../../testing/server-access';
 import { OpenDocument } from './open-document';
 
@@ -73,6 +74,22 @@ describe('OpenDocument', () => {
     expect(document.package).toBe(second);
     const last = loads[3].answer();
     expect(document.pagesPackage).toBe(last);
+  });
+
+  it('comes anew after each change of its step, and of no other', async () => {
+    const { document, loads } = setUp();
+    document.open(['a']);
+    const WFDocumentDataPackage = { WFDocument: { Id: 'wf' } };
+    const DocumentPackage = { Version: { Id: 'a' }, WFDocumentDataPackage };
+    loads[0].answer(new ViewerDataModel({ DocumentPackage }));
+    for (const [id, count] of [
+      ['other', 1],
+      ['wf', 2],
+    ] as const) {
+      TestBed.inject(StepChanges).ended.next(id);
+      await vi.advanceTimersByTimeAsync(0);
+      expect(loads).toHaveLength(count);
+    }
   });
 
   it('makes up for a failed load once the network is back, with the document on show', async () => {

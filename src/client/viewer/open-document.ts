@@ -42,6 +42,7 @@ import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
 import { askToSave } from '@client/shell/ask-to-save';
 import { appStrings } from '@client/strings/app-strings';
+import { StepChanges } from '@client/workflow/tasks/step-changes';
 import { ContentFieldViewModel } from './fields/content-field-view-model';
 import { FirstPage } from './pages/first-page';
 
@@ -109,6 +110,7 @@ export class OpenDocument {
   private readonly searchService = inject(SearchService);
   private readonly settings = inject(OxLocalStorageService);
   private readonly shell = inject(OxShellService);
+  private readonly stepChanges = inject(StepChanges);
 
   constructor() {
     this.reloads.pipe(auditTime(0), takeUntilDestroyed()).subscribe(() => this.load());
@@ -253,6 +255,12 @@ export class OpenDocument {
       .onEvents([ViewerEvents.RefreshMetaViewer, ViewerEvents.RemoveFromWorkFlow])
       .pipe(takeUntilDestroyed())
       .subscribe(({ data }) => this.takeDetails(data));
+    // A change that was refused may have found the document at another step than its user.
+    this.stepChanges.ended.pipe(takeUntilDestroyed()).subscribe((id) => {
+      if (id === this.package?.getWFDocument().Id) {
+        this.reloadDetails();
+      }
+    });
   }
 
   /**

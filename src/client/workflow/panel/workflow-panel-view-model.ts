@@ -72,10 +72,7 @@ export class WorkflowPanelViewModel {
         filter((id) => this.isOpen(id)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => {
-        this.outdated = this.document.package;
-        this.document.reloadDetails();
-      });
+      .subscribe(() => (this.outdated = this.document.package));
   }
 
   get WFDocumentDataPackage(): WFDocumentDataPackage {
