@@ -43,6 +43,8 @@ test('users change shortcuts and give some to further actions', async ({ page })
   await takeScreenshot(page, 'hot-keys-edited');
   await keys.fill('k');
   await panel.getByRole('button', { name: /Print/ }).click();
+  const keysOfPrint = panel.getByRole('group', { name: /Print/ }).getByLabel('Further keys');
+  await expect(keysOfPrint).toBeFocused();
   await page.keyboard.type('shift+f9');
   await expectAccessible(page);
   await new Button(panel, 'Save').press();
