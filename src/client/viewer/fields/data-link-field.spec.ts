@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { pressKey } from '../../../testing/keys-and-inputs';
 import type { ContentFieldView } from './content-field-view';
 import { DataLinkField } from './data-link-field';
 
@@ -18,5 +19,24 @@ describe('DataLinkField', () => {
     const found = await show('Oak');
     Object.assign(found, { data: [{ name: 'Elm' }], textField: 'name', valueField: 'name' });
     await show('Ash');
+  });
+
+  it('fills a list anew that is open while its row is built anew', () => {
+    const loadSourcedFieldData = vi.fn();
+    const fixture = TestBed.createComponent(DataLinkField);
+    fixture.componentRef.setInput('model', { loadSourcedFieldData });
+    const show = () => {
+      const row = { value: 'Oak' };
+      fixture.componentRef.setInput('row', row);
+      fixture.detectChanges();
+      return row;
+    };
+    show();
+    show();
+    expect(loadSourcedFieldData).not.toHaveBeenCalled();
+    pressKey('ArrowDown', (fixture.nativeElement as HTMLElement).querySelector('input')!);
+    const row = show();
+    expect(loadSourcedFieldData).toHaveBeenCalledTimes(2);
+    expect(loadSourcedFieldData).toHaveBeenLastCalledWith(row);
   });
 });

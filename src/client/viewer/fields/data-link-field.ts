@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, viewChild } from '@angular/core';
 import type { OnChanges } from '@angular/core';
 import { OxComboBox } from '@platform/inputs/combo-box/combo-box';
 import type { OxComboBoxModel } from '@platform/inputs/combo-box/combo-box';
@@ -38,12 +38,17 @@ export class DataLinkField implements OnChanges {
     valuePrimitive: true,
     verticalColumns: true,
   };
+  private readonly box = viewChild(OxComboBox);
 
   /** The box stays when the rows are built anew, as after each save. */
   ngOnChanges(): void {
     // What was found for the former row may lack the value, which then would not be shown.
     Object.assign(this.boxModel, { data: [], textField: undefined, valueField: undefined });
     this.row().sourcedFieldModel = this.boxModel;
+    // Else an open list would say that there is nothing.
+    if (this.box()?.isOpen) {
+      this.findAll();
+    }
   }
 
   protected findAll(): void {
