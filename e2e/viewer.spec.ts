@@ -16,6 +16,7 @@ import { OtherTab } from './handles/other-tab.ts';
 import { ResultRows, SearchPanel } from './handles/results.ts';
 import { ActionMenu } from './handles/menus.ts';
 import { DocumentPages, FieldsPanel, SidePanel } from './handles/viewer.ts';
+import { WorkflowCard } from './handles/workflow.ts';
 import { signIn } from './sign-in.ts';
 
 test.beforeEach(async ({ page, baseURL }) => {
@@ -171,14 +172,21 @@ test('a document that is deleted late takes no other one along, and is passed ov
 test('nothing is begun on a document that goes once it is saved', async ({ page, server }) => {
   const fields = new FieldsPanel(page);
   const folder = fields.element.getByRole('button', { name: 'Select a Folder' });
+  const card = new WorkflowCard(page);
+  const approve = new Button(card.element, 'Approve').element;
   const place = page.getByRole('textbox', { name: 'Viewing Item' });
   await openSeries(page);
+  await card.toggle();
   await new TextBox(fields.element, 'Title').type('Corrected invoice');
   await server.hold('Document/UpdateManySlim', () => fields.save.press());
   await expect(folder).toBeEnabled();
+  await expect(approve).toBeEnabled();
   await new Button(page, 'Next item').press();
   // What is chosen there would reach the next document.
   await expect(folder).toBeDisabled();
+  // Their panels would speak of "this document" over the next one.
+  await expect(approve).toBeDisabled();
+  await expect(card.submit.element).toBeDisabled();
   if (!isPhone()) await expect(new Button(page, 'Actions').element).toBeDisabled();
   await expect(place).toHaveValue('1');
   await server.recover();

@@ -4,6 +4,7 @@ import { OxButtonStyle } from '@platform/core/enums/control-enums';
 import { ApprovalActions } from '@client/data/constants/approval-actions';
 import type { ViewerDataModel } from '@client/data/viewer-data-model';
 import { appStrings } from '@client/strings/app-strings';
+import { OpenDocument } from '@client/viewer/open-document';
 import { MyApprovalService } from './my-approval-service';
 import type { ApprovalAction } from './my-approval-view-model';
 
@@ -13,11 +14,12 @@ import type { ApprovalAction } from './my-approval-view-model';
   changeDetection: ChangeDetectionStrategy.Eager,
   imports: [OxButton],
   template: `
-    <ox-button [labelText]="approveText" [disabled]="disabled()" (oxOnClick)="approve()" />
+    @let isOff = disabled() || !document.isReady;
+    <ox-button [labelText]="approveText" [disabled]="isOff" (oxOnClick)="approve()" />
     <ox-button
       [labelText]="denyText"
       [buttonStyle]="outline"
-      [disabled]="disabled()"
+      [disabled]="isOff"
       (oxOnClick)="deny()"
     />
   `,
@@ -41,6 +43,7 @@ export class ApprovalButtons {
 
   /** Tells "Deny" from "Approve" at a glance. */
   protected readonly outline = OxButtonStyle.Outline;
+  protected readonly document = inject(OpenDocument);
   private readonly approvals = inject(MyApprovalService);
 
   protected get approveText(): string {

@@ -13,6 +13,7 @@ import { WorkflowService } from '@client/data/proxies/workflow-service';
 import { User } from '@client/data/records/session-records';
 import { DataStoreService } from '@client/data/store/data-store-service';
 import { ViewerDataModel } from '@client/data/viewer-data-model';
+import { OpenDocument } from '@client/viewer/open-document';
 import { ApprovalButtons } from './approval-buttons';
 import { MyApprovalService } from './my-approval-service';
 import type { ApprovalAction, MyApprovalViewModel } from './my-approval-view-model';
@@ -36,6 +37,7 @@ describe('MyApprovalService', () => {
         { provide: WorkflowService, useValue: { getWFDocumentData } },
         { provide: OxShellService, useValue: { pushSlidePanel, collapseSlidingPanel: vi.fn() } },
         { provide: OX_TOAST_PORT, useValue: { show: showToast } },
+        { provide: OpenDocument, useValue: { isReady: true } },
         { provide: VyrEventService, useValue: { broadcast } },
       ],
     });

@@ -113,7 +113,8 @@ export class WorkflowPanelViewModel {
   }
 
   get disableSubmitBtns(): boolean {
-    return this.isLocked || this.isUnsupported;
+    // The question before some submits would lie over the next document.
+    return !this.document.isReady || this.isLocked || this.isUnsupported;
   }
 
   get disableBackBtn(): boolean {

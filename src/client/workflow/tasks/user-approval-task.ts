@@ -86,7 +86,7 @@ export class UserApprovalTask {
         if (answer === true) {
           this.PIN = '';
           // The next document may be on its way.
-          if (!this.document.isLeaving) {
+          if (this.document.isReady) {
             this.approvals.open(action, this.bulkViewerDataPackage());
           }
         } else {
