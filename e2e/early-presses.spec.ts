@@ -61,6 +61,8 @@ test('a second press on what has closed the last panel or dialog changes nothing
     };
     await pressTwice(() => page.mouse.click(place.x, place.y));
     await page.keyboard.press('Enter');
+    // What has just appeared moves the focus, and covers nothing yet.
+    await closing.click({ trial: true });
     await closing.focus();
     await pressTwice(() => page.keyboard.press('Enter'));
   }
