@@ -21,7 +21,6 @@ import { emptyGuid } from '@platform/core/utils/guid';
 import { mayHaveRun } from '@platform/session/rest/lost-answer';
 import { OxSessionScope } from '@platform/session/session-scope';
 import { RetrieveEvents, UploadEvents } from '@client/data/client-events';
-import { sentText } from '@client/data/conversions/date-text';
 import { Utilities } from '@client/data/conversions/utilities';
 import {
   CaptureMode,
@@ -278,13 +277,10 @@ export class CaptureUploadService {
         };
         // The server has several forms for nothing.
         const isMissing = ([name, value]: [string, unknown]) =>
-          (sentText(stored[name]) || emptyGuid) !== (sentText(value) || emptyGuid);
+          (stored[name] || emptyGuid) !== (value || emptyGuid);
         if (former || changes.some(isMissing)) {
           const text = former ? appStrings.storedTwice : appStrings.storedBeforeChanges;
-          this.notices.warn(
-            Utilities.FormatString(text, sentText(Version?.Title)),
-            formerAttemptTime,
-          );
+          this.notices.warn(Utilities.FormatString(text, Version?.Title), formerAttemptTime);
         }
       });
   }
